@@ -3,7 +3,7 @@ import type { Hospital } from './hospital'
 import type { Push } from './pushes'
 import { toRequestRow, antibioticRequestsFor } from './world/antibiotics/requests'
 import { criticalValuesOf } from './world/record/criticalValues'
-import type { Inpatient } from './world/inpatient'
+import type { Patient } from './world/patient'
 import type { Institution } from './world/institution'
 import { toReportRow } from './world/record/labRows'
 import { labReportsOf, labResultsOf } from './world/record/labs'
@@ -12,7 +12,7 @@ import { criticalExamsOf, examsOf } from './world/record/exams'
 import type { Staff } from './world/staff'
 
 interface PushContext {
-  patient: Inpatient
+  patient: Patient
   now: Date
   institution: Institution
   /** Absent in a push to a whole hospital. */

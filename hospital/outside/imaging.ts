@@ -46,7 +46,7 @@ const serveImageSearchPage: ExternalService = () =>
 
 /** A hospital's own page with a patient's exam reports. */
 const serveExamReports: ExternalService = (request, hospital, [hospitalId, stayId]) => {
-  const patient = hospital.world.institution(hospitalId).findInpatient(stayId)
+  const patient = hospital.world.institution(hospitalId).findPatient(stayId)
   if (!patient) return createRefusalPage('未找到该患者')
   const links = reportedExamsOf(patient, hospital.clock.now()).map(
     exam =>

@@ -5,7 +5,7 @@ import { defaultHospitalId } from '../institutions'
 import type { ExternalService } from '../outside'
 import { html, createExternalPage, queryOf, createRefusalPage, createTable } from '../outsidePage'
 import { Random } from '../random'
-import type { Inpatient } from '../world/inpatient'
+import type { Patient } from '../world/patient'
 import { reportedExamsOf } from '../world/record/exams'
 import { measurementTimesOf, vitalSignAt } from '../world/record/signs'
 import type { Staff } from '../world/staff'
@@ -37,7 +37,7 @@ function createWardPage(
       </script>`
   )
 }
-type RenderPatient = (patient: Inpatient) => unknown
+type RenderPatient = (patient: Patient) => unknown
 
 const viewTitles: Record<string, string> = { 1: '患者全景视图', 2: '门诊全景视图', 3: '住院全景视图' }
 
@@ -88,7 +88,7 @@ const serveDecisionSupport: ExternalService = (request, hospital) => {
   )
 }
 
-function createNursingSheet(title: string, patient: Inpatient | undefined, hospital: Hospital) {
+function createNursingSheet(title: string, patient: Patient | undefined, hospital: Hospital) {
   if (!patient) return createRefusalPage('未找到该患者')
   const rows = measurementTimesOf(patient, hospital.clock.now(), 1, [6, 14]).map(time => [
     timeText(time).slice(5, 16),
@@ -102,7 +102,7 @@ function createNursingSheet(title: string, patient: Inpatient | undefined, hospi
 
 const serveNursingRecord: ExternalService = (request, hospital, [hospitalId]) => {
   const { brzyid = '', bah, bqid } = queryOf(request)
-  const patient = hospital.world.institution(hospitalId).findInpatient(brzyid)
+  const patient = hospital.world.institution(hospitalId).findPatient(brzyid)
   const isRightPatient = patient?.recordNumber === bah && patient?.department.ward.id === bqid
   return createNursingSheet('护理记录单', isRightPatient ? patient : undefined, hospital)
 }
@@ -110,7 +110,7 @@ const serveNursingRecord: ExternalService = (request, hospital, [hospitalId]) =>
 const serveNursingRecordOf0007: ExternalService = (request, hospital) =>
   createNursingSheet(
     '护理记录单',
-    hospital.world.institution('0007').findInpatient(queryOf(request).djxh ?? ''),
+    hospital.world.institution('0007').findPatient(queryOf(request).djxh ?? ''),
     hospital
   )
 

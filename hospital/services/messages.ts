@@ -2,7 +2,7 @@ import type { FlowButtonRecord, FlowMessageRecord } from '../../src/script/rows/
 import { minuteText, timeText } from '../dates'
 import { defineActions, type Context } from '../service'
 import { criticalValuesOf, type CriticalValue } from '../world/record/criticalValues'
-import type { Inpatient } from '../world/inpatient'
+import type { Patient } from '../world/patient'
 import { workflowsFor } from '../world/office/workflows'
 import { toReportRow } from '../world/record/labRows'
 
@@ -49,14 +49,14 @@ const createButton = (AnNiuMC: string, pagePath: string, params?: unknown): Flow
   AnNiuCS: params ? JSON.stringify(params) : ''
 })
 
-const patientLabelOf = ({ department, bed, name }: Inpatient) => `${department.name}${bed}床 ${name}`
+const patientLabelOf = ({ department, bed, name }: Patient) => `${department.name}${bed}床 ${name}`
 
-const patientParamsOf = ({ id, name, bed }: Inpatient) => ({
+const patientParamsOf = ({ id, name, bed }: Patient) => ({
   BingRenID: id,
   BingRenXM: name,
   DangQianCW: bed
 })
-const createRecordButton = (patient: Inpatient) =>
+const createRecordButton = (patient: Patient) =>
   createButton('查看病历', 'Patient/InPatientDetail_win', patientParamsOf(patient))
 
 function toCriticalMessage({ patient, report, result }: CriticalValue): Message {
@@ -81,7 +81,7 @@ function toCriticalMessage({ patient, report, result }: CriticalValue): Message 
 }
 
 /** Critical values, measured at the bedside of diabetics. */
-const createGlucoseMessages = (patients: Inpatient[], context: RecipientContext): Message[] =>
+const createGlucoseMessages = (patients: Patient[], context: RecipientContext): Message[] =>
   patients
     .filter(({ problems }) => problems.some(({ illness }) => illness === '2型糖尿病'))
     .slice(0, 2)
@@ -95,7 +95,7 @@ const createGlucoseMessages = (patients: Inpatient[], context: RecipientContext)
       AnNiuList: [createButton('处理', 'Patient/InPatientDetail_win', patientParamsOf(patient))]
     }))
 
-const createOperationMessages = (patients: Inpatient[], context: RecipientContext): Message[] =>
+const createOperationMessages = (patients: Patient[], context: RecipientContext): Message[] =>
   patients
     .filter(({ operation }) => {
       const timeUntilOperation = (operation?.date.getTime() ?? 0) - context.now.getTime()
@@ -112,7 +112,7 @@ const createOperationMessages = (patients: Inpatient[], context: RecipientContex
       AnNiuList: [createRecordButton(patient), createButton('手术安排', 'Patient/MingRiSSBR_win')]
     }))
 
-const createAdmissionMessages = (patients: Inpatient[], context: RecipientContext): Message[] =>
+const createAdmissionMessages = (patients: Patient[], context: RecipientContext): Message[] =>
   patients
     .filter(({ doctor, resident }) => [doctor, resident].includes(context.user))
     .sort((a, b) => b.admittedAt.getTime() - a.admittedAt.getTime())

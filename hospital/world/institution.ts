@@ -2,13 +2,13 @@ import { institutionProfileOf } from '../institutions'
 import { memoize } from '../memoize'
 import { findCheckUp } from './clinic/reports'
 import { createDepartments, type Department } from './departments'
-import type { Inpatient } from './inpatient'
+import type { Patient } from './patient'
 import { dischargedPatientsOf } from './lists/discharged'
 import { findEarlierStay } from './record/earlierStays'
 import { createStaff, type Staff } from './staff'
 import { createInpatients } from './wards'
 
-const inpatientsOf = memoize((institution: Institution): Inpatient[] => createInpatients(institution))
+const inpatientsOf = memoize((institution: Institution): Patient[] => createInpatients(institution))
 
 /** A hospital or community clinic, by its code: the same people and patients in every answer. */
 export class Institution {
@@ -39,8 +39,8 @@ export class Institution {
   }
 
   /** Finds a patient by the id of a stay, also of one that is over, or an outpatient by the id in their reports. */
-  findInpatient(id: string) {
-    const hasId = (patient: Inpatient) => patient.id === id
+  findPatient(id: string) {
+    const hasId = (patient: Patient) => patient.id === id
     return (
       this.inpatients.find(hasId) ??
       findEarlierStay(id, this) ??

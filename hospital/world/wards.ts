@@ -3,10 +3,10 @@ import { illnesses } from './data/illnesses'
 import { patientCases } from './data/inpatients'
 import { hasWard, type WardDepartment } from './departments'
 import { illnessNamed, type IllnessName } from './illness'
-import { createInpatient, type Inpatient, type PatientCase } from './inpatient'
+import { createPatient, type Patient, type PatientCase } from './patient'
 import type { Institution } from './institution'
 
-export function createInpatients(institution: Institution): Inpatient[] {
+export function createInpatients(institution: Institution): Patient[] {
   const wardDepartments = institution.departments.filter(hasWard)
   return wardDepartments.flatMap((department, index) =>
     createWardPatients(institution, department, `26${String(index + 1).padStart(2, '0')}`)
@@ -16,7 +16,7 @@ export function createInpatients(institution: Institution): Inpatient[] {
 function createWardPatients(institution: Institution, department: WardDepartment, idPrefix: string) {
   const random = new Random(`ward ${institution.id} ${department.id}`)
   const describedCases = patientCases.filter(patientCase => patientCase.department === department.name)
-  const patients: Inpatient[] = []
+  const patients: Patient[] = []
   let previousCase: PatientCase | undefined
   while (patients.length < department.ward.occupiedBedCount) {
     const position = patients.length
@@ -25,7 +25,7 @@ function createWardPatients(institution: Institution, department: WardDepartment
     const mother = patientCase.isNewborn ? patients.at(-1) : undefined
     const bed = mother ? `${mother.bed}-1` : bedAt(institution, department, position)
     const id = idPrefix + String(position + 1).padStart(3, '0')
-    patients.push(createInpatient(id, patientCase, { institution, department, bed, mother }))
+    patients.push(createPatient(id, patientCase, { institution, department, bed, mother }))
     previousCase = patientCase
   }
   return patients

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { illnessNamed } from './illness'
-import type { Inpatient } from './inpatient'
+import type { Patient } from './patient'
 import { Institution } from './institution'
 import { labReportsOf, labResultsOf } from './record/labs'
 
@@ -15,7 +15,7 @@ test('every bed holds one patient whom the ward treats', () => {
   expect(implausiblePatients.map(({ name, age, problems }) => [name, age, problems])).toEqual([])
 })
 
-function isPlausible(patient: Inpatient) {
+function isPlausible(patient: Patient) {
   const hasPlausibleProblems = patient.problems.every(({ illness, onset }) => {
     const { sex = patient.sex, ages } = illnessNamed(illness)
     const years = (now.getTime() - patient.birth.getTime()) / (365.25 * 86_400_000)
@@ -50,9 +50,9 @@ test('the values of a report fit together', () => {
 
 test('a patient stays the same person, and at another hospital somebody else has the id', () => {
   const [firstPatient] = institution.inpatients
-  expect(new Institution('0009', now).findInpatient(firstPatient.id)).toMatchObject({
+  expect(new Institution('0009', now).findPatient(firstPatient.id)).toMatchObject({
     name: firstPatient.name,
     birth: firstPatient.birth
   })
-  expect(new Institution('7003', now).findInpatient(firstPatient.id)?.name).not.toBe(firstPatient.name)
+  expect(new Institution('7003', now).findPatient(firstPatient.id)?.name).not.toBe(firstPatient.name)
 })

@@ -19,7 +19,7 @@ import { parseOptionalDay, isInPeriod, isOwnOrder, createAllianceOrder } from '.
 import { personOf } from '../../world/alliance/patients'
 import { addAttachment } from '../../world/attachments'
 import { hasWard } from '../../world/departments'
-import type { Inpatient } from '../../world/inpatient'
+import type { Patient } from '../../world/patient'
 import { linkApplication } from '../../world/referral/cases'
 
 const stateCodeByStatus = { 已预约: '1', 已确认: '2', 已入院: '2', 已出院: '2', 已取消: '0', 已拒绝: '0' }
@@ -182,7 +182,7 @@ function toDetail(application: BedApplication, now: Date): AdmissionApplication 
   }
 }
 
-function toReferablePatient(patient: Inpatient): ReferablePatient {
+function toReferablePatient(patient: Patient): ReferablePatient {
   const { cardNumber, address, contactName, relation, contactPhone } = personOf(patient)
   return {
     BingRenID: patient.id,

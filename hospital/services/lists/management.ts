@@ -8,7 +8,7 @@ import { addDays, atHour, dayText, serverDate, timeText } from '../../dates'
 import { Random } from '../../random'
 import { defineActions } from '../../service'
 import { hasWard } from '../../world/departments'
-import type { Inpatient } from '../../world/inpatient'
+import type { Patient } from '../../world/patient'
 import { bookedPatientsOf, wardAndPhoneFieldsOf, leavesTomorrow } from '../../world/lists/expected'
 import { daysInHospital, isOnCampus, isWithin, personFieldsOf, recordFieldsOf } from '../../world/lists/rows'
 
@@ -81,13 +81,13 @@ export default defineActions({
   }
 })
 
-const shiftChangesOf = (patient: Inpatient, now: Date) =>
+const shiftChangesOf = (patient: Patient, now: Date) =>
   Array.from({ length: daysInHospital(patient, now) + 1 }, (_, day) => addDays(patient.admittedAt, day))
     .flatMap(day => [atHour(day, 8), atHour(day, 17, 30)])
     .filter(date => date > patient.admittedAt && date <= now)
 
 /** The handover between two shifts. The resident is on duty at night. */
-function toHandover(patient: Inpatient, date: Date): HandoverRow {
+function toHandover(patient: Patient, date: Date): HandoverRow {
   const { doctor, resident, progressNotes, condition } = patient
   const [outgoingDoctor, incomingDoctor] = date.getHours() < 12 ? [resident, doctor] : [doctor, resident]
   return {

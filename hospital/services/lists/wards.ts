@@ -1,7 +1,7 @@
 import type { CareGroup, WardPatient } from '../../../src/script/rows/ward'
 import { dayText } from '../../dates'
 import { defineActions, type Context } from '../../service'
-import type { Inpatient } from '../../world/inpatient'
+import type { Patient } from '../../world/patient'
 import { consultationsOf } from '../../world/lists/consultations'
 import { toPatientRow } from '../../world/lists/patientRow'
 import { patientFilterFor, type WardQuery } from '../../world/lists/queryTypes'
@@ -39,15 +39,15 @@ function findPatients(params: WardQuery, { institution, user }: Context) {
     ({ invitedDepartment }) => invitedDepartment === user.department
   )
   /** In other wards' lists, users see the patients about whom their department is consulted. */
-  const isConsulted = (patient: Inpatient) =>
+  const isConsulted = (patient: Patient) =>
     patient.department.id === params.KeShiID && departmentConsultations.some(row => row.patient === patient)
   const matchingPatients = institution.inpatients.filter(patient => isInList(patient) || isConsulted(patient))
-  const compareByResident = (a: Inpatient, b: Inpatient) =>
+  const compareByResident = (a: Patient, b: Patient) =>
     a.resident.staffNumber.localeCompare(b.resident.staffNumber)
   return Number(params.ChaXunLX) === 4 ? matchingPatients.sort(compareByResident) : matchingPatients
 }
 
-const matchesKeyword = ({ name, recordNumber, bed }: Inpatient, keyword: string) =>
+const matchesKeyword = ({ name, recordNumber, bed }: Patient, keyword: string) =>
   name.includes(keyword) || recordNumber.includes(keyword) || bed.startsWith(keyword)
 
 const createCountRow = (BingRenID: string, count: number): WardPatient => ({
@@ -56,10 +56,10 @@ const createCountRow = (BingRenID: string, count: number): WardPatient => ({
 })
 
 /** Rows that hold a count in place of the name. Some hospitals have counts of their own. */
-function createCountRows(matchingPatients: Inpatient[], { ChaXunLX, KeShiID }: WardQuery, context: Context) {
+function createCountRows(matchingPatients: Patient[], { ChaXunLX, KeShiID }: WardQuery, context: Context) {
   const { institution, now } = context
   const allPatients = institution.inpatients
-  const isAdmittedToday = ({ admittedAt }: Inpatient) => dayText(admittedAt) === dayText(now)
+  const isAdmittedToday = ({ admittedAt }: Patient) => dayText(admittedAt) === dayText(now)
   if (institution.id === '0009') {
     const ward = institution.departments.find(({ id }) => id === KeShiID)?.ward
     return [createCountRow('CW', ward?.totalBedCount ?? 0)]
@@ -73,17 +73,16 @@ function createCountRows(matchingPatients: Inpatient[], { ChaXunLX, KeShiID }: W
     return [createPatientKindCounts(matchingPatients, isAdmittedToday)]
   const totalRow = createCountRow('QY', allPatients.length)
   if (institution.id !== '5001') return [totalRow]
-  const isOnDialysis = ({ problems }: Inpatient) =>
-    problems.some(({ illness }) => illness === '慢性肾脏病5期')
+  const isOnDialysis = ({ problems }: Patient) => problems.some(({ illness }) => illness === '慢性肾脏病5期')
   return [totalRow, createCountRow('XT', matchingPatients.filter(isOnDialysis).length)]
 }
 
 /** Counts by kind of patient, in fields that mean something else in other rows. */
 function createPatientKindCounts(
-  matchingPatients: Inpatient[],
-  isAdmittedToday: (patient: Inpatient) => boolean
+  matchingPatients: Patient[],
+  isAdmittedToday: (patient: Patient) => boolean
 ): WardPatient {
-  const countTextOf = (matches: (patient: Inpatient) => boolean) =>
+  const countTextOf = (matches: (patient: Patient) => boolean) =>
     String(matchingPatients.filter(matches).length)
   const [specialCareCountText, firstLevelCountText, secondLevelCountText, thirdLevelCountText] = [
     0, 1, 2, 3

@@ -28,7 +28,7 @@ export default defineActions({
     GetBingLiYYList: (_, { user }) => caseNoteStateOf(user).notes,
 
     SaveBingLiYY(note: CaseNote, { user, institution, now }) {
-      if (!institution.findInpatient(String(note.BingRenID))) refuse('未找到该患者')
+      if (!institution.findPatient(String(note.BingRenID))) refuse('未找到该患者')
       const noteState = caseNoteStateOf(user)
       if (note.ID === '0')
         noteState.notes.unshift({

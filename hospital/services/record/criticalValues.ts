@@ -11,7 +11,7 @@ import { defineActions, refuse, type Context } from '../../service'
 import { registryOf } from '../../world/alliance/patients'
 import { urgentOutpatientOf } from '../../world/clinic/reports'
 import { criticalValuesOf, type CriticalValue } from '../../world/record/criticalValues'
-import type { Inpatient } from '../../world/inpatient'
+import type { Patient } from '../../world/patient'
 import type { Institution } from '../../world/institution'
 import { toReportRow } from '../../world/record/labRows'
 import { allStaysOf } from '../../world/lists/discharged'
@@ -32,7 +32,7 @@ const [LIST_PAGE_SIZE, NOTICE_PAGE_SIZE] = [30, 10]
 const confirmationsOf = memoize((_: Institution) => new Map<string, Confirmation | null>())
 
 /** Values from before yesterday were confirmed by the resident in charge. */
-function findConfirmation(id: string, patient: Inpatient, receivedAt: Date, institution: Institution) {
+function findConfirmation(id: string, patient: Patient, receivedAt: Date, institution: Institution) {
   const isBeforeYesterday = dayText(receivedAt) < dayText(addDays(institution.worldStart, -1))
   const residentConfirmation = {
     confirmedBy: patient.resident.name,
@@ -53,7 +53,7 @@ function saveConfirmation(id: string, confirmerName: string, opinion: string, { 
   confirmationsOf(institution).set(id, { confirmedBy: confirmerName, opinion, time: now })
 }
 
-const confirmationFieldsOf = ({ sex, age }: Inpatient, confirmation?: Confirmation | null) => ({
+const confirmationFieldsOf = ({ sex, age }: Patient, confirmation?: Confirmation | null) => ({
   XingBie: sex,
   NianLing: age,
   QueRenZT: confirmation ? '已确认' : '未确认',
@@ -71,7 +71,7 @@ function patientsFor({ KeShiID, YuanQuMC }: Record<string, string>, { user, inst
 }
 
 /** The card number of an outpatient. */
-function cardNumberOf(patient: Inpatient, institution: Institution) {
+function cardNumberOf(patient: Patient, institution: Institution) {
   const urgentOutpatient = urgentOutpatientOf(institution)
   return patient === urgentOutpatient.patient ? urgentOutpatient.cardNumber : undefined
 }
@@ -83,7 +83,7 @@ const matchesDayFilter = (LeiXing: string, time: Date, now: Date) =>
 const pageOf = <Row>(rows: Row[], pageNumber: number, pageSize: number) =>
   rows.slice((pageNumber - 1) * pageSize, pageNumber * pageSize)
 
-const patientFieldsOf = ({ department, bed, name }: Inpatient) => ({
+const patientFieldsOf = ({ department, bed, name }: Patient) => ({
   DangQianKS: department.name,
   DangQianCW: bed,
   BingRenXM: name

@@ -5,7 +5,7 @@ import { endOfRecord } from '../../world/record/stay'
 export default defineActions({
   'API_RuYuanSQ.svc': {
     GetChuYuanXJ({ BingRenID, JiGouDM }, { hospital, now }) {
-      const patient = hospital.world.institution(JiGouDM).findInpatient(BingRenID)
+      const patient = hospital.world.institution(JiGouDM).findPatient(BingRenID)
       if (!patient) return { BingLiNR: '' }
       const { id, complaint, problems, progressNotes, department } = patient
       const paragraphs: Note['paragraphs'] = [

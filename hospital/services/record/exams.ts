@@ -4,12 +4,12 @@ import { addDays, dayText, serverDate } from '../../dates'
 import { defineActions, type Context } from '../../service'
 import { findRequestedPatient, findPatientByCard } from '../../world/clinic/reports'
 import { examBookingsOf, examStatusOf } from '../../world/examBooking/bookings'
-import type { Inpatient } from '../../world/inpatient'
+import type { Patient } from '../../world/patient'
 import { examsOf, reportedExamsOf, type Exam } from '../../world/record/exams'
 import { examImagePath, hospitalIdsWithoutImageAddress } from '../../world/record/imaging'
 import { findRecordEntry } from '../../world/record/stay'
 
-const toExamRows = (patient: Inpatient | undefined, now: Date) =>
+const toExamRows = (patient: Patient | undefined, now: Date) =>
   (patient ? reportedExamsOf(patient, now) : []).map(({ id, name, sentAt: sent, time }): ExamReportRow => ({
     JianChaID: id,
     XiangMuMC: name,
@@ -71,7 +71,7 @@ export default defineActions({
     },
 
     YLTGetJianChaBG: ({ BingRenID, JiGouDM }, { hospital, now }) =>
-      toExamRows(hospital.world.institution(JiGouDM).findInpatient(BingRenID), now),
+      toExamRows(hospital.world.institution(JiGouDM).findPatient(BingRenID), now),
 
     YLTGetJianChaBGMX({ JianChaID, JiGouDM }, context) {
       const partnerInstitution = context.hospital.world.institution(JiGouDM)

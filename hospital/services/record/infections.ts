@@ -7,7 +7,7 @@ export default defineActions({
   'API_BingRenYW.svc': {
     /** The parameter is just the id of the stay. */
     GetZhuYuanBRYGXXList(BingRenID: string, { institution, now }) {
-      const patient = institution.findInpatient(BingRenID)
+      const patient = institution.findPatient(BingRenID)
       return patient ? infectionsOf(patient, now).map(toInfectionRecord) : []
     }
   }

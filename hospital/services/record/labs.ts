@@ -1,25 +1,25 @@
 import { withEncryptedFields } from '../../ciphers'
 import { defineActions } from '../../service'
 import { findRequestedPatient, findPatientByCard } from '../../world/clinic/reports'
-import type { Inpatient } from '../../world/inpatient'
+import type { Patient } from '../../world/patient'
 import { toReportRow, toResultRow, toTrendRow } from '../../world/record/labRows'
 import { findLabReport, labReportsOf, labResultsOf } from '../../world/record/labs'
 
 /** The newest first. */
-const toReportRows = (patient: Inpatient | undefined, now: Date, limit?: string) =>
+const toReportRows = (patient: Patient | undefined, now: Date, limit?: string) =>
   patient
     ? labReportsOf(patient, now)
         .slice(0, limit ? Number(limit) : undefined)
         .map(report => toReportRow(patient, report))
     : []
 
-function toResultRows(patient: Inpatient | undefined, YangBenHao: string, hospitalId: string) {
+function toResultRows(patient: Patient | undefined, YangBenHao: string, hospitalId: string) {
   const report = patient && findLabReport(patient, YangBenHao)
   return report ? labResultsOf(patient, report).map(result => toResultRow(result, hospitalId)) : []
 }
 
 /** The results of one item in all reports, the oldest first. */
-const toTrendRows = (patient: Inpatient | undefined, XiangMuID: string, now: Date) =>
+const toTrendRows = (patient: Patient | undefined, XiangMuID: string, now: Date) =>
   patient
     ? labReportsOf(patient, now)
         .toReversed()
@@ -38,7 +38,7 @@ export default defineActions({
       ),
 
     GetJianYanBGMX: (params, { institution, user }) =>
-      toResultRows(institution.findInpatient(params.病人ID), params.YangBenHao, user.hospitalId).map(row =>
+      toResultRows(institution.findPatient(params.病人ID), params.YangBenHao, user.hospitalId).map(row =>
         withEncryptedFields(user.hospitalId, row, 'JianYanZBID', 'ZhongWenMC', 'JianYanJG')
       ),
 
@@ -48,18 +48,18 @@ export default defineActions({
       ),
 
     YLTGetJianYanBG: ({ BingRenID, FanHuiSL, JiGouDM }, { hospital, now }) =>
-      toReportRows(hospital.world.institution(JiGouDM).findInpatient(BingRenID), now, FanHuiSL),
+      toReportRows(hospital.world.institution(JiGouDM).findPatient(BingRenID), now, FanHuiSL),
 
     /** The number of a sample is the id of the stay and five digits. */
     YLTGetJianYanBGMX: ({ JiGouDM, YangBenHao }, { hospital }) =>
       toResultRows(
-        hospital.world.institution(JiGouDM).findInpatient(YangBenHao.slice(0, -5)),
+        hospital.world.institution(JiGouDM).findPatient(YangBenHao.slice(0, -5)),
         YangBenHao,
         JiGouDM
       ),
 
     YLTGetJianYanBGMXFW: ({ BingRenID, XiangMuID, JiGouDM }, { hospital, now }) =>
-      toTrendRows(hospital.world.institution(JiGouDM).findInpatient(BingRenID), XiangMuID, now)
+      toTrendRows(hospital.world.institution(JiGouDM).findPatient(BingRenID), XiangMuID, now)
   },
 
   'API_YiDongZJ.svc': {

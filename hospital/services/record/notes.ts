@@ -20,7 +20,7 @@ const READINGS_PER_PAGE = 28
 
 /** The temperatures on each page of a sheet. Only the nursing record and the temperature sheet have pages. */
 function sheetPagesOf({ BingRenZYID, JiLuDLB }: Record<string, string>, { institution, now }: Context) {
-  const patient = institution.findInpatient(BingRenZYID)
+  const patient = institution.findPatient(BingRenZYID)
   if (!patient || !['6', 'TMP1'].includes(JiLuDLB)) return []
   const temperatures = measurementTimesOf(patient, now, 0, [2, 6, 10, 14, 18, 22]).map(time =>
     Number(vitalSignAt(patient, 'temperature', time))
@@ -34,7 +34,7 @@ export default defineActions({
   'API_BingRenYW.svc': {
     GetBingChengList({ BingRenID }, context) {
       const { institution, now, user } = context
-      const patient = institution.findInpatient(BingRenID)
+      const patient = institution.findPatient(BingRenID)
       if (patient) refuseExpiredShares(patient, context)
       const notes = (patient ? selectRecordedEntries(notesOf(patient), patient, now) : []).map(
         ({ id, title, kind, time }) => ({

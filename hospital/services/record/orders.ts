@@ -16,7 +16,7 @@ export default defineActions({
   'API_BingRenYW.svc': {
     /** Without `ChangQiYZBZ`, long-term and temporary orders come. A request without `HospitalID` gets pages. */
     GetYiZhuXX({ BingRenID, ChangQiYZBZ, ZuiXiaoYZID, HospitalID }, { institution, now, user }) {
-      const patient = institution.findInpatient(BingRenID)
+      const patient = institution.findPatient(BingRenID)
       if (!patient) return []
       const longTermFlags = ChangQiYZBZ === undefined ? [true, false] : [Number(ChangQiYZBZ) === 1]
       const orders = longTermFlags.flatMap(isLongTerm => toOrderRows(patient, now, isLongTerm))

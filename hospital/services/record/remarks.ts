@@ -49,7 +49,7 @@ export default defineActions({
     },
 
     SaveBingRenBZ({ BingRenZYID, BeiZhu, BeiZhuFJs }, { institution, now }) {
-      if (!institution.findInpatient(BingRenZYID)) refuse('未找到该患者')
+      if (!institution.findPatient(BingRenZYID)) refuse('未找到该患者')
       const state = remarkStateOf(institution)
       const findStoredAttachment = ({ WenJianLJ }: RemarkAttachment) =>
         state.attachments.get(WenJianLJ) ?? refuse('附件尚未上传')

@@ -2,20 +2,20 @@ import type { StaySummary } from '../../../src/script/rows/record'
 import { Random } from '../../random'
 import { defineActions, refuse } from '../../service'
 import { glucoseWardStayIdsOf } from '../../world/record/glucoseWard'
-import type { Inpatient } from '../../world/inpatient'
+import type { Patient } from '../../world/patient'
 import { daysInHospital } from '../../world/lists/rows'
 import { DAY_IN_MS } from '../../world/record/stay'
 
 export default defineActions({
   'API_BingRenYW.svc': {
     GetZhuYuanBRXX({ BingRenID }, { institution, now }) {
-      const patient = institution.findInpatient(BingRenID)
+      const patient = institution.findPatient(BingRenID)
       return patient ? [toStaySummary(patient, now)] : []
     },
 
     /** `CaoZuoLX` 1 adds a patient to those of the glucose team, -1 removes them. */
     SaveXueTangXNBQBR({ CaoZuoLX, BingRenID }, { institution }) {
-      if (!institution.findInpatient(BingRenID)) refuse('未找到该患者')
+      if (!institution.findPatient(BingRenID)) refuse('未找到该患者')
       if (Number(CaoZuoLX) === 1) glucoseWardStayIdsOf(institution).add(BingRenID)
       else glucoseWardStayIdsOf(institution).delete(BingRenID)
     },
@@ -26,7 +26,7 @@ export default defineActions({
   }
 })
 
-function toStaySummary(patient: Inpatient, now: Date): StaySummary {
+function toStaySummary(patient: Patient, now: Date): StaySummary {
   const random = new Random(`bill ${patient.empi}`)
   const stayDays = daysInHospital(patient, now)
   const totalCost = stayDays * random.between(600, 1800) + (patient.operation ? 12_000 : 0)
@@ -52,7 +52,7 @@ function toStaySummary(patient: Inpatient, now: Date): StaySummary {
   }
 }
 
-function healthHistoryOf({ problems, allergy, admittedAt }: Inpatient) {
+function healthHistoryOf({ problems, allergy, admittedAt }: Patient) {
   const longStandingIllnesses = problems.flatMap(({ illness, onset }) => {
     const years = Math.floor((admittedAt.getTime() - onset.getTime()) / (365 * DAY_IN_MS))
     return years ? [`${illness}${years}年`] : []

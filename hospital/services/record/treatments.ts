@@ -7,7 +7,7 @@ import type {
 import { addDays, atHour, serverDate } from '../../dates'
 import { Random } from '../../random'
 import { defineActions, type Context } from '../../service'
-import type { Inpatient } from '../../world/inpatient'
+import type { Patient } from '../../world/patient'
 import { inventName } from '../../world/people'
 import {
   dailyLivingAssessments,
@@ -18,7 +18,7 @@ import {
 import { entryIdOf, findRecordEntry, selectRecordedEntries } from '../../world/record/stay'
 
 /** Treatments on every second day of the first four weeks. */
-function treatmentsOf(patient: Inpatient) {
+function treatmentsOf(patient: Patient) {
   const therapy =
     therapyOfIllness[patient.problems[0].illness] ?? (patient.isNewborn ? undefined : usualTherapy)
   if (!therapy) return []
@@ -30,7 +30,7 @@ function treatmentsOf(patient: Inpatient) {
   }))
 }
 
-function assessmentScalesOf(patient: Inpatient) {
+function assessmentScalesOf(patient: Patient) {
   const assessmentScales = patient.isNewborn
     ? []
     : [dailyLivingAssessments[patient.careLevel], assessmentOfIllness[patient.problems[0].illness]]
@@ -47,10 +47,10 @@ function assessmentScalesOf(patient: Inpatient) {
 
 function findRecordedEntries<Entry extends { time: Date }>(
   stayId: string,
-  entriesOf: (patient: Inpatient) => Entry[],
+  entriesOf: (patient: Patient) => Entry[],
   context: Context
 ) {
-  const patient = context.institution.findInpatient(stayId)
+  const patient = context.institution.findPatient(stayId)
   return patient ? selectRecordedEntries(entriesOf(patient), patient, context.now) : []
 }
 

@@ -23,7 +23,7 @@ export default defineActions({
     },
 
     ShangXiaZhuanBL(form, { hospital, institution, user, now }) {
-      if (!institution.findInpatient(form.BingRenID)) refuse('未找到该患者')
+      if (!institution.findPatient(form.BingRenID)) refuse('未找到该患者')
       addReferralCase(hospital.world, {
         hospitalId: institution.id,
         receiverId: form.SheQuID,

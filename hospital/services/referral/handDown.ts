@@ -13,7 +13,7 @@ export default defineActions({
   'API_BingRenYW.svc': {
     /** A referral to a community, without a form. */
     XiaZhuanBL(form, { hospital, institution, user, now }) {
-      if (!institution.findInpatient(form.BingRenID)) refuse('未找到该患者')
+      if (!institution.findPatient(form.BingRenID)) refuse('未找到该患者')
       if (!communityIds.includes(form.SheQuID)) refuse('未找到该社区')
       addReferralCase(hospital.world, {
         hospitalId: institution.id,

@@ -60,7 +60,7 @@ function beginThread({ YiShengID, BingRenID }: Record<string, string>, context: 
     askingDoctor: context.user,
     consultedDoctor:
       findAdvisers(context).find(({ staffNumber }) => staffNumber === YiShengID) ?? refuse('请选择医生'),
-    patient: context.institution.findInpatient(BingRenID),
+    patient: context.institution.findPatient(BingRenID),
     messages: []
   }
   allThreads.push(thread)

@@ -10,7 +10,7 @@ import { defineActions, type Context } from '../../service'
 import { parseDay, daysOfPeriod, isSameDay } from '../../world/figures/days'
 import { drugRatioOf, Ledger, toWanYuan, percentOf } from '../../world/figures/figures'
 import { occupancyOf } from '../../world/figures/occupancy'
-import type { Inpatient } from '../../world/inpatient'
+import type { Patient } from '../../world/patient'
 import { theatres } from '../../world/lists/data/operations'
 import { dischargedPatientsOf, allStaysOf } from '../../world/lists/discharged'
 import { operationsOf } from '../../world/lists/operations'
@@ -114,9 +114,9 @@ function peopleByCategory(day: Date, { institution, now }: Context): Record<stri
   const dischargedPatients = dischargedPatientsOf(institution).filter(({ dischargedAt }) =>
     isOnDay(dischargedAt)
   )
-  const isInHospital = ({ admittedAt, dischargedAt = addDays(now, 1) }: Inpatient) =>
+  const isInHospital = ({ admittedAt, dischargedAt = addDays(now, 1) }: Patient) =>
     admittedAt < addDays(day, 1) && dischargedAt >= addDays(day, 1)
-  const toStayRows = (patients: Inpatient[]) => patients.map(patient => toStayRow(patient, now))
+  const toStayRows = (patients: Patient[]) => patients.map(patient => toStayRow(patient, now))
   return {
     入院病人: toStayRows(stays.filter(({ admittedAt }) => isOnDay(admittedAt))),
     出院病人: toStayRows(dischargedPatients),
@@ -141,7 +141,7 @@ function peopleByCategory(day: Date, { institution, now }: Context): Record<stri
   }
 }
 
-const toStayRow = (patient: Inpatient, now: Date) => ({
+const toStayRow = (patient: Patient, now: Date) => ({
   XingMing: patient.name,
   XingBie: patient.sex,
   NianLing: patient.age,

@@ -3,7 +3,7 @@ import { dayText } from '../../dates'
 import { defineActions, type Context } from '../../service'
 import { personVisitsOf as visitsOfPerson } from '../../world/alliance/ownPatients'
 import type { IllnessName } from '../../world/illness'
-import type { Inpatient } from '../../world/inpatient'
+import type { Patient } from '../../world/patient'
 import { medications, medicationsOfIllness } from '../../world/record/data/drugs'
 import { vitalSignAt } from '../../world/record/signs'
 import { doctorVisitsOf, type RecordedVisit } from '../../world/visit/records'
@@ -55,7 +55,7 @@ const detailsOfRecordedVisit = ({ time, record }: RecordedVisit): VisitDetails =
 
 /** A visit before the present stay. The latest one led to the admission, the earlier ones renewed prescriptions. */
 function detailsOfVisitBeforeStay(
-  patient: Inpatient,
+  patient: Patient,
   id: string,
   time: Date,
   illness: IllnessName
@@ -102,7 +102,7 @@ function detailsOfVisitBeforeStay(
 function findVisitDetails(id: string, { institution, user, now }: Context): VisitDetails | undefined {
   const recordedVisit = doctorVisitsOf(institution, user, now).find(visit => visit.id === id)
   if (recordedVisit) return detailsOfRecordedVisit(recordedVisit)
-  const patient = institution.findInpatient(id.slice(2, -1))
+  const patient = institution.findPatient(id.slice(2, -1))
   const visit = patient && visitsOfPerson(institution, patient.identity).find(one => one.id === id)
   return visit && detailsOfVisitBeforeStay(patient, id, visit.time, visit.diagnosis as IllnessName)
 }

@@ -3,7 +3,7 @@ import { memoizePair } from '../../memoize'
 import { Random } from '../../random'
 import { outpatientsOf, type Outpatient } from '../clinic/outpatients'
 import { illnessNamed } from '../illness'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import { earlierStaysOf } from '../record/earlierStays'
 import type { Staff } from '../staff'
@@ -16,7 +16,7 @@ interface OwnPatient extends Person {
   isFollowed: boolean
 }
 
-const ownPatientFromWard = (patient: Inpatient): OwnPatient => ({
+const ownPatientFromWard = (patient: Patient): OwnPatient => ({
   ...personOf(patient),
   id: patient.empi,
   isInHospital: true,
@@ -40,7 +40,7 @@ function ownPatientFromClinic(patient: Outpatient): OwnPatient {
 }
 
 export const ownPatientsOf = memoizePair((institution: Institution, user: Staff): OwnPatient[] => {
-  const isOwnInpatient = (patient: Inpatient) =>
+  const isOwnInpatient = (patient: Patient) =>
     user.category === '护士'
       ? patient.department === user.department
       : [patient.doctor, patient.resident].includes(user)
@@ -60,7 +60,7 @@ export function ensureOwnPatient(institution: Institution, user: Staff, id: stri
 }
 
 /** A person's stays at a hospital, the newest first. */
-export const staysOfPerson = (institution: Institution, identity: string): Inpatient[] =>
+export const staysOfPerson = (institution: Institution, identity: string): Patient[] =>
   institution.inpatients
     .filter(patient => identity && patient.identity === identity)
     .flatMap(patient => [patient, ...earlierStaysOf(patient, institution)])
@@ -97,7 +97,7 @@ export function personVisitsOf(institution: Institution, identity: string): Visi
 }
 
 /** The visit that led to the stay, and one for each illness that the patient has had for long. */
-function visitsBeforeAdmission(patient: Inpatient): Visit[] {
+function visitsBeforeAdmission(patient: Patient): Visit[] {
   const { cardNumber } = personOf(patient)
   return patient.problems.map(({ illness }, index) => {
     const isEmergency = !index && (illnessNamed(illness).careLevel ?? 2) < 2

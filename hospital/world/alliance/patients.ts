@@ -2,7 +2,7 @@ import { communityIds, hospitalIds } from '../../institutions'
 import { memoize } from '../../memoize'
 import { Random } from '../../random'
 import type { World } from '..'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import { inventBirthDate, inventIdentityNumber, inventName, type Sex } from '../people'
 import { hospitalIdsServing } from './communities'
@@ -54,7 +54,7 @@ export function inventHousehold(random: Random, age: number) {
   }
 }
 
-export function personOf(patient: Inpatient): Person {
+export function personOf(patient: Patient): Person {
   const { name, sex, age, birth, identity, phone, empi, problems, admittedAt } = patient
   const householdFields = inventHousehold(
     new Random(`home ${empi}`),

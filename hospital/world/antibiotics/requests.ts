@@ -2,7 +2,7 @@ import type { AntibioticRequest } from '../../../src/script/rows/antibiotics'
 import { addDays, atHour, serverDate, timeText } from '../../dates'
 import { memoizePair } from '../../memoize'
 import { Random } from '../../random'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import { refusalReasons, treatments, type AntibioticTreatment } from './data/treatments'
@@ -16,7 +16,7 @@ export interface ApprovalDecision {
 
 export interface AntibioticApprovalRequest {
   id: string
-  patient: Inpatient
+  patient: Patient
   treatment: AntibioticTreatment
   time: Date
   /** The level on which the approver decides. */

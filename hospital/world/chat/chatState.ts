@@ -2,7 +2,7 @@ import type { ChatTarget } from '../../../src/shell/chatTypes'
 import { accounts } from '../../accounts'
 import { addDays, dayText } from '../../dates'
 import { memoize } from '../../memoize'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import { Chat, targetOfDiscussion } from './chat'
@@ -35,7 +35,7 @@ interface ChatState {
 }
 type SampleEvent = [hoursAgo: number, create: (time: Date) => void]
 
-const createApplication = (patient: Inpatient, YaoQiuMD: string, time: Date): ConsultationApplication => ({
+const createApplication = (patient: Patient, YaoQiuMD: string, time: Date): ConsultationApplication => ({
   BingRenXM: patient.name,
   BingRenXB: patient.sex,
   BingRenNL: patient.age,
@@ -109,7 +109,7 @@ function sampleEventsOf(
   const createSharedCaseEvent = (
     hoursAgo: number,
     sender: Staff,
-    patient: Inpatient,
+    patient: Patient,
     validDays: number
   ): SampleEvent => [
     hoursAgo,
@@ -138,7 +138,7 @@ function sampleEventsOf(
   function planConsultation(
     hoursAgo: number,
     people: Staff[],
-    patient: Inpatient,
+    patient: Patient,
     purpose: string,
     opinionTexts: string[],
     state = 0
@@ -183,7 +183,7 @@ function sampleEventsOf(
     hoursAgo: number,
     creator: Staff,
     invitedDoctor: Staff,
-    patient: Inpatient,
+    patient: Patient,
     purpose: string
   ): SampleEvent => [
     hoursAgo,

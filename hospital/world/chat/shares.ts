@@ -1,11 +1,11 @@
 import type { ChatMessageExtra } from '../../../src/script/rows/chat'
 import { dayText } from '../../dates'
 import { refuse, type Context } from '../../service'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import { chatStateOf } from './chatState'
 
 /** Refuses a user who knows a patient only from shared cases, once all of these have expired. */
-export function refuseExpiredShares(patient: Inpatient, { institution, user, now }: Context): void {
+export function refuseExpiredShares(patient: Patient, { institution, user, now }: Context): void {
   if (user.visibleDepartments.includes(patient.department)) return
   const { chat, consultations, requests } = chatStateOf(institution)
   const userRequests = [

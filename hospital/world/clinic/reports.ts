@@ -2,7 +2,7 @@ import { addDays } from '../../dates'
 import { memoizePair, memoize } from '../../memoize'
 import { personOf } from '../alliance/patients'
 import type { IllnessName } from '../illness'
-import { createInpatient, type Inpatient, type PatientCase } from '../inpatient'
+import { createPatient, type Patient, type PatientCase } from '../patient'
 import type { Institution } from '../institution'
 import { outpatientsOf, type Outpatient } from './outpatients'
 
@@ -23,7 +23,7 @@ const clinicPlacementOf = (institution: Institution) => ({
  * An outpatient's reports are those of an invented stay of two days, at the last visit or else three days before
  * `worldStart`. With a chronic illness, there are earlier check-ups too.
  */
-const regularCheckUpOf = memoizePair((institution: Institution, outpatient: Outpatient): Inpatient => {
+const regularCheckUpOf = memoizePair((institution: Institution, outpatient: Outpatient): Patient => {
   const { id, name, sex, age, identity, outpatientCase, earlierVisit } = outpatient
   const illness = illnessByDiagnosis[outpatientCase.diagnosis]
   const daysSinceVisit = earlierVisit
@@ -35,7 +35,7 @@ const regularCheckUpOf = memoizePair((institution: Institution, outpatient: Outp
     age: parseInt(age),
     admittedDaysAgo: daysSinceVisit
   }
-  const stay = createInpatient(`M${id}`, patientCase, clinicPlacementOf(institution))
+  const stay = createPatient(`M${id}`, patientCase, clinicPlacementOf(institution))
   const problems = illness ? stay.problems : []
   return { ...stay, name, age, identity, problems, dischargedAt: addDays(stay.admittedAt, 2) }
 })
@@ -49,8 +49,8 @@ export const urgentOutpatientOf = memoize((institution: Institution) => {
     age: parseInt(age),
     admittedDaysAgo: 1
   }
-  const stay = createInpatient(`M${id}`, patientCase, clinicPlacementOf(institution))
-  const patient: Inpatient = { ...stay, name, age, identity, dischargedAt: addDays(stay.admittedAt, 0.2) }
+  const stay = createPatient(`M${id}`, patientCase, clinicPlacementOf(institution))
+  const patient: Patient = { ...stay, name, age, identity, dischargedAt: addDays(stay.admittedAt, 0.2) }
   return { patient, cardNumber }
 })
 
@@ -62,13 +62,13 @@ function checkUpOf(outpatient: Outpatient, institution: Institution) {
 }
 
 /** Finds an outpatient by the patient id in their reports. */
-export function findCheckUp(id: string, institution: Institution): Inpatient | undefined {
+export function findCheckUp(id: string, institution: Institution): Patient | undefined {
   const outpatient = outpatientsOf(institution).find(item => `M${item.id}` === id)
   return outpatient && checkUpOf(outpatient, institution)
 }
 
 /** An inpatient's card finds only the reports from before the stay. */
-export function findPatientByCard(institution: Institution, cardNumber: string): Inpatient | undefined {
+export function findPatientByCard(institution: Institution, cardNumber: string): Patient | undefined {
   const outpatient = outpatientsOf(institution).find(item => item.cardNumber === cardNumber)
   if (outpatient) return checkUpOf(outpatient, institution)
   const inpatient = institution.inpatients.find(item => personOf(item).cardNumber === cardNumber)
@@ -79,4 +79,4 @@ export function findPatientByCard(institution: Institution, cardNumber: string):
 export const findRequestedPatient = (
   institution: Institution,
   { BingRenID, ZhuYuanBZ, JiuZhenKH }: Record<string, string>
-) => (ZhuYuanBZ === '0' ? findPatientByCard(institution, JiuZhenKH) : institution.findInpatient(BingRenID))
+) => (ZhuYuanBZ === '0' ? findPatientByCard(institution, JiuZhenKH) : institution.findPatient(BingRenID))

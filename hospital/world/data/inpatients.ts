@@ -1,4 +1,4 @@
-import type { PatientCase } from '../inpatient'
+import type { PatientCase } from '../patient'
 
 /** Patients described in detail. The wards are filled up with invented ones. */
 export const patientCases: (PatientCase & { department: string })[] = [

@@ -1,7 +1,7 @@
 import { addDays } from '../../dates'
 import { Random } from '../../random'
 import type { IllnessName } from '../illness'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 
 /** What an infection is treated with, and what is sent to the laboratory. */
 const treatmentByIllness: Partial<Record<IllnessName, [drug: string, culture: string]>> = {
@@ -28,7 +28,7 @@ export function antibioticCourseOf({
   problems,
   admittedAt,
   operation
-}: Inpatient): AntibioticCourse | undefined {
+}: Patient): AntibioticCourse | undefined {
   const random = new Random(`antibiotic ${empi}`)
   const [drug, cultureName] = treatmentByIllness[problems[0].illness] ?? []
   if (drug && cultureName) {

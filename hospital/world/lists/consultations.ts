@@ -3,14 +3,14 @@ import { memoize } from '../../memoize'
 import { Random } from '../../random'
 import type { Department } from '../departments'
 import type { IllnessName } from '../illness'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import { allStaysOf } from './discharged'
 
 /** A ward asks another department to see a patient. */
 export interface WardConsultation {
-  patient: Inpatient
+  patient: Patient
   invitedDepartment: Department
   consultant: Staff
   isUrgent: boolean
@@ -36,7 +36,7 @@ export const consultationsOf = memoize((institution: Institution): WardConsultat
     .sort((a, b) => b.requestedAt.getTime() - a.requestedAt.getTime())
 )
 
-function consultationFor(patient: Inpatient, { departments, staff, worldStart }: Institution) {
+function consultationFor(patient: Patient, { departments, staff, worldStart }: Institution) {
   const random = new Random(`consultation ${patient.empi}`)
   const departmentName = patient.problems.map(({ illness }) => departmentByIllness[illness]).findLast(Boolean)
   const invitedDepartment = departments.find(department => department.name === departmentName)

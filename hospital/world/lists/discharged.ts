@@ -3,11 +3,11 @@ import { memoize } from '../../memoize'
 import { Random } from '../../random'
 import { hasWard, type WardDepartment } from '../departments'
 import { illnessNamed, type IllnessName } from '../illness'
-import { createInpatient, type Inpatient } from '../inpatient'
+import { createPatient, type Patient } from '../patient'
 import type { Institution } from '../institution'
 import { inventCase } from '../wards'
 
-export interface DischargedInpatient extends Inpatient {
+export interface DischargedInpatient extends Patient {
   dischargedAt: Date
 }
 
@@ -63,7 +63,7 @@ function createPastStay(id: string, daysAgo: number, institution: Institution, d
   const actualStayDays = Math.max(stayDays + random.integer(-1, 2), operationDay + 2)
   const hasDied = fatalIllnesses.includes(patientCase.illness) && patientCase.age > 65 && random.chance(0.08)
   const bed = String(random.integer(1, department.ward.totalBedCount)).padStart(2, '0')
-  const patient = createInpatient(
+  const patient = createPatient(
     id,
     { ...patientCase, admittedDaysAgo: daysAgo + actualStayDays },
     { institution, department, bed }

@@ -3,18 +3,18 @@ import { addDays, dayText } from '../../dates'
 import { Random } from '../../random'
 import type { WardDepartment } from '../departments'
 import { illnessNamed } from '../illness'
-import { createInpatient, type Inpatient } from '../inpatient'
+import { createPatient, type Patient } from '../patient'
 import type { Institution } from '../institution'
 import { inventCase } from '../wards'
 import { personFieldsOf } from './rows'
 
 /** Patients leave on the day after the usual stay for their illness, unless their condition is serious. */
-export function leavesTomorrow({ admittedAt, problems, condition }: Inpatient, now: Date) {
+export function leavesTomorrow({ admittedAt, problems, condition }: Patient, now: Date) {
   const { stayDays = 7 } = illnessNamed(problems[0].illness)
   return !condition && dayText(addDays(admittedAt, stayDays)) === dayText(now)
 }
 
-export const wardAndPhoneFieldsOf = (patient: Inpatient) => ({
+export const wardAndPhoneFieldsOf = (patient: Patient) => ({
   ...personFieldsOf(patient),
   RuYuanBQMC: patient.department.ward.name,
   RuYuanKSMC: patient.department.name,
@@ -28,7 +28,7 @@ export function bookedPatientsOf(department: WardDepartment, institution: Instit
     .filter(({ illness }) => !illnessNamed(illness).condition && !/急性|出血|异位/.test(illness))
     .map((patientCase, index) => {
       const placement = { institution, department, bed: '' }
-      const patient = createInpatient(`27${department.id.slice(3, 6)}0${index}`, patientCase, placement)
+      const patient = createPatient(`27${department.id.slice(3, 6)}0${index}`, patientCase, placement)
       return {
         ...wardAndPhoneFieldsOf(patient),
         RuYuanSJ: dayText(addDays(institution.worldStart, index + 1)),

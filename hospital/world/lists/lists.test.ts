@@ -11,7 +11,7 @@ const now = new Date(2024, 1, 29, 0, 5)
 const hospital = new Institution('0020', now)
 
 test('every stay is found by its id, and nothing in a past one is later than its end', () => {
-  expect(allStaysOf(hospital).filter(patient => hospital.findInpatient(patient.id) !== patient)).toEqual([])
+  expect(allStaysOf(hospital).filter(patient => hospital.findPatient(patient.id) !== patient)).toEqual([])
   const wrongStays = dischargedPatientsOf(hospital).filter(patient => {
     const { admittedAt, dischargedAt, operation, progressNotes } = patient
     const dates = [

@@ -1,6 +1,6 @@
 import { memoize } from '../../memoize'
 import { Random } from '../../random'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import { mdtCases } from './data/mdt'
@@ -10,7 +10,7 @@ export interface MdtConsultation {
   consultationNumber: number
   /** 1 the "vemu" system, 2 the "his" system. */
   sourceSystem: number
-  patient: Inpatient
+  patient: Patient
   purpose: string
   requestedAt: Date
   /** 0 open, 1 agreed, 2 refused, 4 held. */

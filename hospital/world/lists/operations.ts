@@ -1,13 +1,13 @@
 import { addDays, dayText } from '../../dates'
 import { memoize } from '../../memoize'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import { anaesthesiaByPattern, gradeByPattern, theatreCodeByDepartment } from './data/operations'
 import { allStaysOf } from './discharged'
 
 export interface Operation {
-  patient: Inpatient
+  patient: Patient
   name: string
   date: Date
   theatreCode: string
@@ -47,5 +47,5 @@ export const operationsOf = memoize((institution: Institution): Operation[] => {
 })
 
 /** The head of the medical group that treats the patient. */
-const groupHeadOf = ({ department, doctor }: Inpatient, { staff }: Institution) =>
+const groupHeadOf = ({ department, doctor }: Patient, { staff }: Institution) =>
   staff.find(person => person.department === department && person.group === doctor.group)!

@@ -3,12 +3,12 @@ import { timeText } from '../../dates'
 import { Random } from '../../random'
 import { glucoseWardStayIdsOf } from '../record/glucoseWard'
 import { infectionsOf } from '../record/infections'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import { DAY_IN_MS } from '../record/stay'
 import { daysInHospital, operationStateText, personFieldsOf } from './rows'
 
-export function toPatientRow(patient: Inpatient, institution: Institution, now: Date): WardPatient {
+export function toPatientRow(patient: Patient, institution: Institution, now: Date): WardPatient {
   const { department, doctor, problems, operation, isNewborn } = patient
   const stayDays = daysInHospital(patient, now)
   const [infection] = infectionsOf(patient, now)
@@ -46,7 +46,7 @@ export function toPatientRow(patient: Inpatient, institution: Institution, now: 
   }
 }
 
-function thrombosisRiskOf({ birth, admittedAt, operation, careLevel }: Inpatient) {
+function thrombosisRiskOf({ birth, admittedAt, operation, careLevel }: Patient) {
   const age = (admittedAt.getTime() - birth.getTime()) / DAY_IN_MS / 365
   const riskFactorCount = [age > 75, !!operation, careLevel < 2].filter(Boolean).length
   return ['', '', '中危', '高危'][riskFactorCount]

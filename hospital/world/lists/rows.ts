@@ -1,11 +1,11 @@
 import type { ListedPatient } from '../../../src/script/rows/patientLists'
 import { dayText, timeText } from '../../dates'
 import type { Department } from '../departments'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import { DAY_IN_MS } from '../record/stay'
 
 /** What every list has of a patient. */
-export const personFieldsOf = (patient: Inpatient) => ({
+export const personFieldsOf = (patient: Patient) => ({
   BingRenXM: patient.name,
   XingBie: patient.sex,
   NianLing: patient.age,
@@ -14,7 +14,7 @@ export const personFieldsOf = (patient: Inpatient) => ({
 })
 
 /** `personFieldsOf`, and what is needed to open the record. */
-export const recordFieldsOf = (patient: Inpatient, now: Date): ListedPatient => ({
+export const recordFieldsOf = (patient: Patient, now: Date): ListedPatient => ({
   ...personFieldsOf(patient),
   BingRenID: patient.id,
   KeShiID: patient.department.id,
@@ -29,7 +29,7 @@ export const recordFieldsOf = (patient: Inpatient, now: Date): ListedPatient => 
 })
 
 /** The day of the admission counts. */
-export const daysInHospital = ({ admittedAt, dischargedAt }: Inpatient, now: Date) =>
+export const daysInHospital = ({ admittedAt, dischargedAt }: Patient, now: Date) =>
   Math.trunc(((dischargedAt ?? now).getTime() - admittedAt.getTime()) / DAY_IN_MS) + 1
 
 /** Whether a date lies between two days, both included: "yyyy-MM-dd", with or without a time of day. */

@@ -1,7 +1,7 @@
 import type { SignatureItem } from '../../../src/script/rows/signatures'
 import { addDays, serverDate } from '../../dates'
 import { memoizePair } from '../../memoize'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import { notesOf } from '../record/notes'
 import type { Staff } from '../staff'
@@ -10,7 +10,7 @@ const WAITING_COUNT = 6
 const SIGNED_COUNT = 14
 
 interface PatientDocument {
-  patient: Inpatient
+  patient: Patient
   title: string
   time: Date
   text: string
@@ -18,7 +18,7 @@ interface PatientDocument {
   noteId?: string
 }
 
-function documentsToSignOf(patient: Inpatient): PatientDocument[] {
+function documentsToSignOf(patient: Patient): PatientDocument[] {
   const notes = notesOf(patient).map(({ id, title, time, paragraphs }) => ({
     patient,
     title,

@@ -1,15 +1,15 @@
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import { labReportsOf, labResultsOf, type LabReport, type LabResult } from './labs'
 import { DAY_IN_MS } from './stay'
 
 export interface CriticalValue {
-  patient: Inpatient
+  patient: Patient
   report: LabReport
   result: LabResult
 }
 
 /** The critical lab results of these patients in the last days, the newest first. */
-export function criticalValuesOf(patients: Inpatient[], now: Date, maxDaysAgo = 2): CriticalValue[] {
+export function criticalValuesOf(patients: Patient[], now: Date, maxDaysAgo = 2): CriticalValue[] {
   const earliestTime = now.getTime() - maxDaysAgo * DAY_IN_MS
   return patients
     .flatMap(patient =>

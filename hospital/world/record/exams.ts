@@ -1,6 +1,6 @@
 import { addDays, atHour } from '../../dates'
 import { memoize } from '../../memoize'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import { examsOfIllness, usualExams, type SampleExam } from './data/exams'
 import { DAY_IN_MS, entryIdOf, selectRecordedEntries } from './stay'
 
@@ -17,7 +17,7 @@ export interface Exam {
 }
 
 /** All exams of a patient, also those still to come. */
-export const examsOf = memoize((patient: Inpatient): Exam[] => {
+export const examsOf = memoize((patient: Patient): Exam[] => {
   const { admittedAt, problems, isNewborn } = patient
   const illnessExams = problems.flatMap(({ illness }) => examsOfIllness[illness] ?? [])
   const sampleExams = [...illnessExams, ...(isNewborn ? [] : usualExams)].filter(
@@ -53,11 +53,11 @@ export const examsOf = memoize((patient: Inpatient): Exam[] => {
   )
 })
 
-export const reportedExamsOf = (patient: Inpatient, now: Date) =>
+export const reportedExamsOf = (patient: Patient, now: Date) =>
   selectRecordedEntries(examsOf(patient), patient, now)
 
 /** The critical exams of these patients, the newest first. */
-export const criticalExamsOf = (patients: Inpatient[], now: Date) =>
+export const criticalExamsOf = (patients: Patient[], now: Date) =>
   patients
     .flatMap(patient =>
       reportedExamsOf(patient, now).flatMap(exam => (exam.isCritical ? { patient, exam } : []))

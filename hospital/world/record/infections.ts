@@ -1,7 +1,7 @@
 import { addDays } from '../../dates'
 import { memoize } from '../../memoize'
 import { Random } from '../../random'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 
 /** What the infection-control office knows of an infection that may have been caught in the hospital. */
 export interface Infection {
@@ -25,10 +25,10 @@ const sampleInfections = [
 ]
 
 /** The infections known by now, the newest first. */
-export const infectionsOf = (patient: Inpatient, now: Date) =>
+export const infectionsOf = (patient: Patient, now: Date) =>
   allInfectionsOf(patient).filter(({ detectedAt }) => detectedAt <= now)
 
-const allInfectionsOf = memoize((patient: Inpatient): Infection[] => {
+const allInfectionsOf = memoize((patient: Patient): Infection[] => {
   const random = new Random(`infection ${patient.empi}`)
   if (patient.isNewborn || !random.chance(0.12)) return []
   const [bodyPart, symptoms, germ] = random.pick(sampleInfections)

@@ -2,10 +2,10 @@ import type { LabReportRow, LabResultRow, LabTrendRow } from '../../../src/scrip
 import { dayText, serverDate } from '../../dates'
 import { institutionProfileOf } from '../../institutions'
 import { labAbbreviations } from '../data/labAbbreviations'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import type { LabReport, LabResult } from './labs'
 
-export const toReportRow = (patient: Inpatient, report: LabReport): LabReportRow => ({
+export const toReportRow = (patient: Patient, report: LabReport): LabReportRow => ({
   YangBenHao: report.sampleNumber,
   BingRenID: patient.id,
   XiangMuMC: report.name,

@@ -3,7 +3,7 @@ import { memoize } from '../../memoize'
 import { Random } from '../../random'
 import { labItems, labPanels, type LabItem, type LabItemName, type LabPanelName } from '../data/labItems'
 import { illnessNamed, type LabCourse } from '../illness'
-import type { Inpatient, Problem } from '../inpatient'
+import type { Patient, Problem } from '../patient'
 import { DAY_IN_MS } from './stay'
 
 export interface LabReport {
@@ -36,20 +36,20 @@ const itemNames = Object.keys(labItems) as LabItemName[]
 const panelNames = Object.keys(labPanels) as LabPanelName[]
 
 /** All reports, the newest first: from up to two years before the admission to 40 days after it, even in the future. */
-const allReportsOf = memoize((patient: Inpatient) => {
+const allReportsOf = memoize((patient: Patient) => {
   const reports = panelNames.flatMap(panel =>
     samplingDaysOf(patient, panel).map(day => createReport(patient, panel, day))
   )
   return reports.sort((a, b) => b.receivedAt.getTime() - a.receivedAt.getTime())
 })
 
-export const labReportsOf = (patient: Inpatient, now: Date) =>
+export const labReportsOf = (patient: Patient, now: Date) =>
   allReportsOf(patient).filter(({ receivedAt }) => receivedAt <= (patient.dischargedAt ?? now))
 
-export const findLabReport = (patient: Inpatient, sampleNumber: string) =>
+export const findLabReport = (patient: Patient, sampleNumber: string) =>
   allReportsOf(patient).find(report => report.sampleNumber === sampleNumber)
 
-function createReport(patient: Inpatient, name: LabPanelName, dayOfStay: number): LabReport {
+function createReport(patient: Patient, name: LabPanelName, dayOfStay: number): LabReport {
   const { specimenName, turnaroundHours } = labPanels[name]
   const sampleNumber = `${patient.id}${String(panelNames.indexOf(name)).padStart(2, '0')}${String(dayOfStay + 800).padStart(3, '0')}`
   const random = new Random(`sample ${patient.empi} ${sampleNumber}`)
@@ -81,7 +81,7 @@ const admissionPanels: LabPanelName[] = [
 const oneTimePanels: LabPanelName[] = ['输血前检查', '血型鉴定']
 
 /** Days on which a panel is done, counted from the admission. A panel that shows an illness is repeated. */
-function samplingDaysOf(patient: Inpatient, panel: LabPanelName): number[] {
+function samplingDaysOf(patient: Patient, panel: LabPanelName): number[] {
   const isShownByPanel = (problem: Problem) =>
     labPanels[panel].items.some(item => illnessNamed(problem.illness).labs?.[item] !== undefined)
   const detectableProblems = patient.problems.filter(isShownByPanel)
@@ -98,16 +98,16 @@ function samplingDaysOf(patient: Inpatient, panel: LabPanelName): number[] {
 }
 
 /** Patients with a chronic illness come to the clinic every three months. */
-function checkUpDaysOf({ admittedAt }: Inpatient, problems: Problem[]) {
+function checkUpDaysOf({ admittedAt }: Patient, problems: Problem[]) {
   const earliestOnset = Math.min(...problems.map(problem => problem.onset.getTime()))
   const daysSinceOnset = Math.min((admittedAt.getTime() - earliestOnset) / DAY_IN_MS, 730)
   return Array.from({ length: Math.floor(daysSinceOnset / 91) }, (_, index) => -91 * (index + 1))
 }
 
-export const labResultsOf = (patient: Inpatient, report: LabReport): LabResult[] =>
+export const labResultsOf = (patient: Patient, report: LabReport): LabResult[] =>
   labPanels[report.name].items.map(item => toLabResult(patient, item, report))
 
-function toLabResult(patient: Inpatient, name: LabItemName, report: LabReport): LabResult {
+function toLabResult(patient: Patient, name: LabItemName, report: LabReport): LabResult {
   const {
     unit = '',
     critical: [criticalLow, criticalHigh] = [-Infinity, Infinity],
@@ -134,16 +134,16 @@ function toLabResult(patient: Inpatient, name: LabItemName, report: LabReport): 
   }
 }
 
-function rangeFor({ sex }: Inpatient, name: LabItemName) {
+function rangeFor({ sex }: Patient, name: LabItemName) {
   const { range, women: womenRange }: LabItem = labItems[name]
   return ((sex === '女' && womenRange) || range)?.split('-')
 }
 
 /** Blood groups differ from person to person. */
-const usualTextOf = ({ empi }: Inpatient, name: LabItemName) =>
+const usualTextOf = ({ empi }: Patient, name: LabItemName) =>
   name === 'ABO血型' ? new Random(`blood ${empi}`).pick(['O型', 'A型', 'B型', 'AB型']) : labItems[name].normal
 
-function measureItem(patient: Inpatient, name: LabItemName, report: LabReport): number {
+function measureItem(patient: Patient, name: LabItemName, report: LabReport): number {
   const { follows: derivation }: LabItem = labItems[name]
   if (derivation) return derivation[1](measureItem(patient, derivation[0] as LabItemName, report))
   const [low, high] = rangeFor(patient, name)!.map(Number)
@@ -160,7 +160,7 @@ function measureItem(patient: Inpatient, name: LabItemName, report: LabReport): 
 }
 
 /** An item's values at the time of the report, one for each illness that changes it. */
-function illnessValuesOf({ problems, admittedAt }: Inpatient, name: LabItemName, { requestedAt }: LabReport) {
+function illnessValuesOf({ problems, admittedAt }: Patient, name: LabItemName, { requestedAt }: LabReport) {
   return problems
     .filter(({ onset }) => onset <= requestedAt)
     .map(({ illness }) => illnessNamed(illness).labs?.[name])

@@ -1,7 +1,7 @@
 import { addDays, minuteText } from '../../dates'
 import { memoize } from '../../memoize'
 import { html, createTable } from '../../outsidePage'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import { vitalSignAt } from './signs'
 import { entryIdOf } from './stay'
 
@@ -15,7 +15,7 @@ export interface Note {
 }
 
 /** All notes of a stay, also those still to come. */
-export const notesOf = memoize((patient: Inpatient): Note[] => {
+export const notesOf = memoize((patient: Patient): Note[] => {
   const { admittedAt, dischargedAt, hasDied, complaint, allergy, operation, progressNotes, doctor } = patient
   const [illness, ...otherIllnesses] = patient.problems.map(problem => problem.illness)
   const diagnoses = [illness, ...otherIllnesses].map((name, index) => `${index + 1}.${name}`).join(' ')
@@ -66,14 +66,14 @@ export const notesOf = memoize((patient: Inpatient): Note[] => {
   return notes.flatMap((entry, index) => (entry ? { ...entry, id: entryIdOf(patient, index + 1) } : []))
 })
 
-function examinationText(patient: Inpatient, time: Date) {
+function examinationText(patient: Patient, time: Date) {
   const [temperature, pulse, breathing, systolic, diastolic] = (
     ['temperature', 'pulse', 'breathing', 'systolic', 'diastolic'] as const
   ).map(name => vitalSignAt(patient, name, time))
   return `体温${temperature}℃，脉搏${pulse}次/分，呼吸${breathing}次/分${patient.isNewborn ? '' : `，血压${systolic}/${diastolic}mmHg`}。`
 }
 
-export const noteMarkup = ({ title, time, paragraphs }: Note, patient: Inpatient) =>
+export const noteMarkup = ({ title, time, paragraphs }: Note, patient: Patient) =>
   html`<h3 style="text-align: center">${title}</h3>
     ${createTable(
       ['姓名', '性别', '年龄', '床号', '住院号'],

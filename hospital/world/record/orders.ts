@@ -1,6 +1,6 @@
 import type { InpatientOrder } from '../../../src/script/rows/orders'
 import { addDays, serverDate } from '../../dates'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import { labReportsOf } from './labs'
 import { medications, medicationsOfIllness, type Medication } from './data/drugs'
 import { examsOf } from './exams'
@@ -15,14 +15,14 @@ interface MedicalOrder extends Partial<Medication> {
   isRevoked?: boolean
 }
 
-function medicationsOf({ problems, allergy }: Inpatient): Medication[] {
+function medicationsOf({ problems, allergy }: Patient): Medication[] {
   const medicationNames = problems
     .flatMap(({ illness }) => medicationsOfIllness[illness] ?? [])
     .map(name => (name === '头孢曲松' && /青霉素|头孢/.test(allergy) ? '左氧氟沙星' : name))
   return [...new Set(medicationNames)].map(name => medications[name])
 }
 
-function longTermOrdersOf(patient: Inpatient): MedicalOrder[] {
+function longTermOrdersOf(patient: Patient): MedicalOrder[] {
   const { admittedAt, department, careLevel, condition, isNewborn } = patient
   const time = addDays(admittedAt, 0.02)
   const isDiabetic = patient.problems.some(({ illness }) => illness.includes('糖尿病'))
@@ -44,7 +44,7 @@ function longTermOrdersOf(patient: Inpatient): MedicalOrder[] {
   ]
 }
 
-function temporaryOrdersOf(patient: Inpatient, now: Date): MedicalOrder[] {
+function temporaryOrdersOf(patient: Patient, now: Date): MedicalOrder[] {
   const { admittedAt, operation, isNewborn } = patient
   const createSingleOrder = (name: string, time: Date): MedicalOrder => ({
     name,
@@ -76,7 +76,7 @@ function orderStateOf({ time, isRevoked }: MedicalOrder, isStopped: boolean, now
 }
 
 /** A patient's long-term or temporary orders, the newest first. */
-export function toOrderRows(patient: Inpatient, now: Date, isLongTerm: boolean): InpatientOrder[] {
+export function toOrderRows(patient: Patient, now: Date, isLongTerm: boolean): InpatientOrder[] {
   const orders = selectRecordedEntries(
     isLongTerm ? longTermOrdersOf(patient) : temporaryOrdersOf(patient, now),
     patient,

@@ -1,17 +1,17 @@
 import type { VitalSignPoint, VitalSignSet } from '../../../src/script/rows/signs'
 import { addDays, atHour, timeText } from '../../dates'
 import { Random } from '../../random'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import { healthySigns, signsOfIllness, type VitalSigns } from './data/signs'
 import { DAY_IN_MS, endOfRecord } from './stay'
 
-const stayInDays = (patient: Inpatient, now: Date) =>
+const stayInDays = (patient: Patient, now: Date) =>
   (+endOfRecord(patient, now) - +patient.admittedAt) / DAY_IN_MS
 
-export const stayWeekCountOf = (patient: Inpatient, now: Date) => Math.ceil(stayInDays(patient, now) / 7)
+export const stayWeekCountOf = (patient: Patient, now: Date) => Math.ceil(stayInDays(patient, now) / 7)
 
 /** Times of measurement in the last `weeks`, or all for 0: on admission, then daily at `hours`. */
-export function measurementTimesOf(patient: Inpatient, now: Date, weeks: number, hours: number[]): Date[] {
+export function measurementTimesOf(patient: Patient, now: Date, weeks: number, hours: number[]): Date[] {
   const recordEnd = endOfRecord(patient, now)
   const days = Array.from({ length: Math.ceil(stayInDays(patient, now)) + 1 }, (_, day) =>
     addDays(patient.admittedAt, day)
@@ -43,11 +43,11 @@ const dyingSigns: Partial<VitalSigns> = {
   diastolic: 42
 }
 
-const illnessValueOf = ({ problems }: Inpatient, name: keyof VitalSigns) =>
+const illnessValueOf = ({ problems }: Patient, name: keyof VitalSigns) =>
   problems.map(({ illness }) => signsOfIllness[illness]?.[name]).find(Boolean)
 
 /** What a nurse measures at that time. */
-export function vitalSignAt(patient: Inpatient, name: keyof VitalSigns, time: Date): string {
+export function vitalSignAt(patient: Patient, name: keyof VitalSigns, time: Date): string {
   const isChild = +time - +patient.birth < 10 * 365 * DAY_IN_MS
   const healthyValue = { ...healthySigns, ...(patient.isNewborn ? newbornSigns : isChild && childSigns) }[
     name
@@ -73,7 +73,7 @@ const dateText = (time: Date) => timeText(time).slice(5, 10)
 const bloodPressureHours = [6, 18]
 
 /** The readings of the last weeks, the oldest first. */
-export function vitalSignsOf(patient: Inpatient, now: Date, weeks: number): VitalSignSet {
+export function vitalSignsOf(patient: Patient, now: Date, weeks: number): VitalSignSet {
   const { careLevel, isNewborn, problems, admittedAt, empi } = patient
   const measurementTimesAt = (...hours: number[]) => measurementTimesOf(patient, now, weeks, hours)
   const dailyTimesAt = (hour: number) => measurementTimesAt(hour).filter(time => time > admittedAt)
@@ -125,7 +125,7 @@ export function vitalSignsOf(patient: Inpatient, now: Date, weeks: number): Vita
 /**
  * `vitalSignsOf` in the form of the older request: five lists, pulses with their rhythm, pressure times in seconds.
  */
-export function vitalSignsInOldFormat(patient: Inpatient, now: Date, weeks: number): VitalSignSet {
+export function vitalSignsInOldFormat(patient: Patient, now: Date, weeks: number): VitalSignSet {
   const { TiWenList, MaiBoList, HuXiList, XueTangList, XueYaList } = vitalSignsOf(patient, now, weeks)
   const XinLvBZ = patient.problems.some(({ illness }) => illness === '心房颤动') ? '1' : '0'
   const times = measurementTimesOf(patient, now, weeks, bloodPressureHours)

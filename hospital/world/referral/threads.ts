@@ -2,7 +2,7 @@ import { addDays } from '../../dates'
 import { defaultHospitalId } from '../../institutions'
 import { memoize } from '../../memoize'
 import type { World } from '..'
-import type { Inpatient } from '../inpatient'
+import type { Patient } from '../patient'
 import type { Staff } from '../staff'
 
 /** A doctor asks one of another institution for advice. */
@@ -10,7 +10,7 @@ export interface AdviceThread {
   id: string
   askingDoctor: Staff
   consultedDoctor: Staff
-  patient?: Inpatient
+  patient?: Patient
   messages: { author: Staff; sentAt: Date; text: string; isRead: boolean }[]
 }
 
@@ -26,7 +26,7 @@ export const adviceThreadsOf = memoize((world: World): AdviceThread[] => {
     id: string,
     askingDoctor: Staff,
     consultedDoctor: Staff,
-    patient: Inpatient | undefined,
+    patient: Patient | undefined,
     texts: string[]
   ) => ({
     id,

@@ -33,7 +33,7 @@ export interface Problem {
   onset: Date
 }
 
-export interface Inpatient {
+export interface Patient {
   /** Id of the stay. Other hospitals give the same ids to other people. */
   id: string
   recordNumber: string
@@ -75,15 +75,15 @@ interface BedPlacement {
   department: WardDepartment
   bed: string
   /** Only for a newborn. */
-  mother?: Inpatient
+  mother?: Patient
 }
 
 /** Turns a case into the patient with that id. */
-export function createInpatient(
+export function createPatient(
   id: string,
   patientCase: PatientCase,
   { institution, department, bed, mother }: BedPlacement
-): Inpatient {
+): Patient {
   const random = new Random(`patient ${institution.id} ${id}`)
   const illness = illnessNamed(patientCase.illness)
   const { sex, admittedDaysAgo: daysSinceAdmission, allergy = '', labs = {}, isNewborn = false } = patientCase
