@@ -58,12 +58,12 @@ async function readColours(path: string, ...positions: [number, number][]) {
   )
 }
 
-test('the part of the picture inside the frame is saved and sent to the opener', async () => {
+test('the part of the picture inside the frame is stored and sent to the opener', async () => {
   const onPictureSent = vi.fn()
   onEvent('postHead', onPictureSent)
   open('html/ViewTools/ImageClip', { picUrl: await storePicture('image/new.png') })
-  const saveButton = screen.getByRole('button', { name: '裁剪' })
-  await saveButton.click()
+  const cropButton = screen.getByRole('button', { name: '裁剪' })
+  await cropButton.click()
   await expect.poll(() => onPictureSent).toHaveBeenCalled()
   const { picurl } = onPictureSent.mock.calls[0][0]
   expect(files.fromLocalPath(picurl)).toMatch(/^image\/\d{14}\.jpg$/)
@@ -75,7 +75,7 @@ test('the part of the picture inside the frame is saved and sent to the opener',
   expect(isWindowOpen('ImageClip')).toBe(false)
 })
 
-test('a picture that can not be saved leaves the crop open and sends nothing', async () => {
+test('a picture that can not be stored leaves the crop open and sends nothing', async () => {
   const onPictureSent = vi.fn()
   onEvent('postHead', onPictureSent)
   open('html/ViewTools/ImageClip', { picUrl: await storePicture('image/new.png') })
@@ -88,7 +88,7 @@ test('a picture that can not be saved leaves the crop open and sends nothing', a
   expect(isWindowOpen('ImageClip')).toBe(true)
 })
 
-/** One page with a black square at its lower left. */
+/** One page whose lower left quarter is black. */
 const pdf = `%PDF-1.4
 1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
 2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj

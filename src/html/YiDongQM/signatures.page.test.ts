@@ -18,7 +18,7 @@ await signIn(accounts.wardDoctor)
 afterEach(() => void vi.restoreAllMocks())
 
 const hasTab = (name: string) => expect.element(tab(name)).toBeVisible()
-const getSavedRequests = async () => (await hospital.calls('SaveYiDongQM')) as Record<string, unknown>[][]
+const getSaveRequests = async () => (await hospital.calls('SaveYiDongQM')) as Record<string, unknown>[][]
 const refusal = JSON.stringify({ ret: 7, msg: '被拒绝' })
 
 const openList = () => open('html/YiDongQM/YiDongQMList_win', { title: '移动签名' })
@@ -61,7 +61,7 @@ test('an identity number of 17 characters is refused', async () => {
 
 test('only items that the kit accepts are saved, and a refusal shows no success', async () => {
   await signInWithCertificate(accounts.clinicDoctor)
-  const previousRequests = await getSavedRequests()
+  const previousRequests = await getSaveRequests()
   openList()
   await tap('确认')
   await shows('请选择要签名的记录')
@@ -72,7 +72,7 @@ test('only items that the kit accepts are saved, and a refusal shows no success'
   await signChosen(1)
   await answerMessage('签名失败：被拒绝')
   expect(toasts[0]?.text).not.toBe('签名成功')
-  expect(await getSavedRequests()).toEqual(previousRequests)
+  expect(await getSaveRequests()).toEqual(previousRequests)
 
   signSpy.mockImplementationOnce(sign).mockResolvedValueOnce(refusal)
   for (const index of [1, 0]) await screen.getByRole('checkbox').nth(index).click()
@@ -80,7 +80,7 @@ test('only items that the kit accepts are saved, and a refusal shows no success'
   await answerMessage('签名失败：被拒绝')
   await hasTab('待签名(4)')
   await hasTab('已签名(16)')
-  expect((await getSavedRequests()).at(-1)!.map(({ ID }) => ID)).toEqual([1, 3])
+  expect((await getSaveRequests()).at(-1)!.map(({ ID }) => ID)).toEqual([1, 3])
 })
 
 test('the hospital refuses the signature of another text', async () => {
@@ -116,7 +116,7 @@ test('an item opened by a push stays unsigned after a failed save, and can be si
 
 test('leaving before the texts to be signed have reloaded saves nothing and says so', async () => {
   await signInWithCertificate(accounts.wardDoctor)
-  const previousRequests = await getSavedRequests()
+  const previousRequests = await getSaveRequests()
   openList()
   await screen.getByRole('checkbox').first().click()
   await hospital.hold('GetYiDongQMList', 1)
@@ -125,7 +125,7 @@ test('leaving before the texts to be signed have reloaded saves nothing and says
   await answerMessage('正在保存', '离开')
   await answerMessage('页面已关闭，没有保存')
   await hospital.release('GetYiDongQMList', 0)
-  expect(await getSavedRequests()).toEqual(previousRequests)
+  expect(await getSaveRequests()).toEqual(previousRequests)
 })
 
 test('the note of an item is shown under its patient, and the former patient is back afterwards', async () => {
@@ -171,16 +171,16 @@ test('a text that was corrected since it was read has to be read again, and is s
   await hospital.answer('GetYiDongQMList', { QianMingShu: 1, QianMingList }, 2)
   openList()
   await tap('全选')
-  const previousCount = (await getSavedRequests()).length
+  const previousCount = (await getSaveRequests()).length
   await hospital.fail('GetYiDongQMList', { refuse: '系统维护中' }, 1)
   await signChosen(1)
   await answerMessage('系统维护中')
   await signChosen(1)
   await answerMessage('内容已更新或已不在列表中')
-  expect(await getSavedRequests()).toHaveLength(previousCount)
+  expect(await getSaveRequests()).toHaveLength(previousCount)
   await signChosen(1)
   await expect
-    .poll(async () => (await getSavedRequests()).slice(previousCount))
+    .poll(async () => (await getSaveRequests()).slice(previousCount))
     .toMatchObject([[{ ID: 4, YuanWenSJ: otherItem.YuanWenSJ }]])
 })
 
@@ -256,15 +256,15 @@ test('a certificate that the authority holds signs without the kit', async () =>
   await answerMessage('延期证书成功')
 
   storage.set('YongHuZS', '')
-  const previousCount = (await getSavedRequests()).length
+  const previousCount = (await getSaveRequests()).length
   await signChosen(6)
   await answerMessage('请先在签名列表页的设置中重新下载证书！')
-  expect(await getSavedRequests()).toHaveLength(previousCount)
+  expect(await getSaveRequests()).toHaveLength(previousCount)
   await tap('设置', '下载证书')
   await answerMessage('下载证书成功')
   await signChosen(6)
   await hasTab('待签名(0)')
-  expect((await getSavedRequests()).at(-1)![0]).toMatchObject({
+  expect((await getSaveRequests()).at(-1)![0]).toMatchObject({
     ZhengShuID: session('YongHuZS'),
     QianMingJG: null
   })

@@ -111,7 +111,7 @@ export interface Subscription {
   ShiFouDY: ServiceValue
 }
 
-export interface DepartmentSubscription extends Subscription {
+export interface SubjectSubscription extends Subscription {
   XueKeID: ServiceValue
 }
 

@@ -9,7 +9,7 @@ declare module '@/shell/events' {
   }
 }
 
-/** How many values a list has, and which list. */
+/** How many values a list has loaded, and which list. */
 interface CriticalCount {
   lx: ListParams['LeiXing']
   num: number

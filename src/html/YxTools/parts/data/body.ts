@@ -113,7 +113,7 @@ export const fluidCalculators: Calculator[] = [
   {
     code: 'XBBJPD', title: '根据血细胞比积判断输液量',
     inputs: [['正常血容量', 'ml'], ['正常红细胞比积', '%'], ['患者红细胞比积', '%']], result: ['输液量为', 'ml'],
-    formula: ([bloodVolume, normalHaematocrit, patientHaematocrit]) => bloodVolume - bloodVolume * (normalHaematocrit / patientHaematocrit),
+    formula: ([normalBloodVolume, normalHaematocrit, patientHaematocrit]) => normalBloodVolume - normalBloodVolume * (normalHaematocrit / patientHaematocrit),
     reference: [
       '输液量 = 正常血容量 − 现有血容量',
       '现有血容量 = 正常血容量 × (正常红细胞比积 ÷ 患者红细胞比积)',
