@@ -62,10 +62,11 @@ export default defineActions({
         ShuJuSPIDList.includes(one.ShuJuSPID)
       )
       if (!chosenApplications.length) return refuse('申请不存在')
-      const applicationOfColleague = chosenApplications.find(
+      const applicationDecidedByColleague = chosenApplications.find(
         one => one.ShenPiZT !== '0' && one.ShenPiRGH !== user.staffNumber
       )
-      if (applicationOfColleague) return refuse(`该申请已由${applicationOfColleague.ShenPiRXM || '他人'}审批`)
+      if (applicationDecidedByColleague)
+        return refuse(`该申请已由${applicationDecidedByColleague.ShenPiRXM || '他人'}审批`)
       for (const application of chosenApplications) Object.assign(application, decision)
       return createSuccess()
     }

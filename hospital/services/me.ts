@@ -94,13 +94,13 @@ const createBusinessCard = ({ name, department, title, deskPhone }: Staff, hospi
 /** A doctor's work since a day "yyyyMMdd". Present inpatients are counted, the rest is invented. */
 function createWorkload(KaiShiSJ: string, { user, institution, now }: Context): WorkloadRow {
   const random = new Random(`workload ${user.id} ${KaiShiSJ}`)
-  const daysThisMonth = now.getDate()
+  const elapsedDaysOfMonth = now.getDate()
   const admittedPatients = institution.inpatients.filter(
     ({ doctor, admittedAt }) => doctor === user && dayText(admittedAt).replaceAll('-', '') >= KaiShiSJ
   )
-  const MenZhenRS = Math.round(daysThisMonth * random.between(6, 15))
+  const MenZhenRS = Math.round(elapsedDaysOfMonth * random.between(6, 15))
   const ZhuYuanRS = user.department.ward
-    ? admittedPatients.length + Math.round(daysThisMonth * random.between(0.2, 0.5))
+    ? admittedPatients.length + Math.round(elapsedDaysOfMonth * random.between(0.2, 0.5))
     : 0
   return {
     MenZhenRS,

@@ -34,7 +34,7 @@ test('a code can be used once, and only by the number that got it', async () => 
   expect(await signIn(doctorPhone, code)).toEqual(refusal)
 })
 
-test('a request that was changed after it was signed is refused', async () => {
+test('a request that was changed after it was signed, or signed a day ago, is refused', async () => {
   const { profile } = await hospital.signIn(doctorPhone)
   const signedRequest = createEnvelope({ BingRenID: '1' }, { ...profile, OpenID: doctorPhone })
   expect(await sendRequest('ExistDengLuZT', signedRequest)).toMatchObject({ ResultCode: 0 })
@@ -45,18 +45,18 @@ test('a request that was changed after it was signed is refused', async () => {
     { ...profile, OpenID: doctorPhone },
     new Date(Date.now() - 86_400_000)
   )
-  for (const changedRequest of [
+  for (const invalidRequest of [
     { ...signedRequest, ReqsContent: otherParams },
     { ...signedRequest, ReqsContent: otherParams, SignData: JSON.stringify(otherParams) },
     { ...signedRequest, ReqsContent: encryptParams({ BingRenID: '1' }, '7003') },
     { ...signedRequest, Sign: btoa('no signature') },
     outdatedRequest
   ]) {
-    expect(await sendRequest('ExistDengLuZT', changedRequest)).toMatch(/^400 /)
+    expect(await sendRequest('ExistDengLuZT', invalidRequest)).toMatch(/^400 /)
   }
 })
 
-test('only the owner of a valid token gets an answer', async () => {
+test('only the owner of a valid token gets an answer, unless the action needs no sign-in', async () => {
   const { profile, ask } = await hospital.signIn(doctorPhone)
   const rejection = '401 Valify Token Error'
   const ownCredentials = { ...profile, OpenID: doctorPhone }
@@ -93,7 +93,7 @@ test('hospital 7003 receives and sends encrypted fields', async () => {
   expect(RespContent.HospitalID).toBe('7003')
 })
 
-test('a doctor of two hospitals chooses between them', async () => {
+test('a doctor of two hospitals is offered both, and each campus has its own departments', async () => {
   const { RespContent } = await sendRequest('GetYanZhengMa', createEnvelope({}, { OpenID: '13800000009' }))
   expect(RespContent).toMatchObject({
     HospitalID: '0009',

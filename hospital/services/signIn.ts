@@ -8,7 +8,7 @@ import { partnerIdsOf } from '../world/alliance/communities'
 import { pictureAddressOf, settingsOf } from '../world/settings'
 import type { Staff } from '../world/staff'
 
-const toHospitalRow = (id: string) => ({ YiYuanID: id, YiYuanMC: institutionProfileOf(id).name })
+const toInstitutionRow = (id: string) => ({ YiYuanID: id, YiYuanMC: institutionProfileOf(id).name })
 
 /** The phone number and code come in Base64. For hospital 7003 the app encrypts them instead. */
 const decodeParameter = (text = '', { HospitalID }: Context['credentials']) =>
@@ -27,9 +27,9 @@ export default defineActions({
         SheQuID: user.communityId,
         YiYuanMC: institutionProfileOf(user.communityId || user.hospitalId).name,
         Hospitals: otherUsers.length
-          ? [user, ...otherUsers].map(({ hospitalId }) => toHospitalRow(hospitalId))
+          ? [user, ...otherUsers].map(({ hospitalId }) => toInstitutionRow(hospitalId))
           : [],
-        YiYuanList: partnerIdsOf(user).map(toHospitalRow)
+        YiYuanList: partnerIdsOf(user).map(toInstitutionRow)
       }
     },
 

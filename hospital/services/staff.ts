@@ -23,7 +23,7 @@ export default defineActions({
     GetTongXunLu: (_, { institution, addressOf }) =>
       institution.staff.map(person => toContactRecord(person, addressOf)),
 
-    /** Some pages send the campus as `YuanQuMC`. Without it, all departments come. */
+    /** Some pages send the campus as `YuanQuMC`. Without it, the departments of all campuses come. */
     GetYongHuKS: ({ YuanQuMC }, { user }): DepartmentRow[] =>
       user.visibleDepartments
         .filter(({ campusNumber }) => !YuanQuMC || campusNumber === Number(YuanQuMC))

@@ -13,24 +13,24 @@ const loadApplications = async (ShenQingZT: string) =>
 test('a referral is listed only among those that its community has received', async () => {
   const form = { XingMing: '转诊甲', YiYuanID: '0020', SheQuID: '9101', YuYueZYSJ: inDays(2), LeiXing: '2' }
   await doctor.ask('API_RuYuanSQ.svc/SaveRuYuanSQ', form)
-  const loadReferrals = (signedInUser: typeof doctor, LeiXing?: string) =>
+  const loadReceivedApplications = (signedInUser: typeof doctor, LeiXing?: string) =>
     signedInUser.ask('API_RuYuanSQ.svc/GetRuYuanSHList', {
       ShenHeDZ: 1,
       GuanJianZi: '转诊甲',
       DangQianYe: 1,
       LeiXing
     })
-  expect(await loadReferrals(communityDoctor, '2')).toMatchObject([
+  expect(await loadReceivedApplications(communityDoctor, '2')).toMatchObject([
     { ShenQingYY: '云溪市人民医院', ZongRenShu: 1 }
   ])
   expect([
-    await loadReferrals(communityDoctor),
-    await loadReferrals(doctor),
-    await loadReferrals(doctor, '2')
+    await loadReceivedApplications(communityDoctor),
+    await loadReceivedApplications(doctor),
+    await loadReceivedApplications(doctor, '2')
   ]).toEqual([[], [], []])
 })
 
-test("an application counts in the day's statistics of its community", async () => {
+test('an application counts in the statistics of its community', async () => {
   const loadCounts = async () => {
     const [statistics] = await doctor.ask('API_YiLianTGY.svc/GetZhuanZhenList', {
       KaiShiSJ: inDays(-1),

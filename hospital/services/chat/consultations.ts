@@ -24,18 +24,18 @@ const toConsultationRecord = (consultation: Consultation): ConsultationRecord =>
   LaiYuanBZ: consultation.discussionId ? '0' : '1'
 })
 
-const ownConsultationsOf = ({ institution, user }: Context) =>
+const consultationsWithUser = ({ institution, user }: Context) =>
   chatStateOf(institution).consultations.filter(({ opinions }) => opinions.has(user))
 
-const findOwnConsultation = (id: unknown, context: Context) =>
-  ownConsultationsOf(context).find(one => one.id === String(id)) ?? refuse('您不在该会诊中')
+const findConsultationWithUser = (id: unknown, context: Context) =>
+  consultationsWithUser(context).find(one => one.id === String(id)) ?? refuse('您不在该会诊中')
 
 function findOngoingConsultation(id: unknown, context: Context) {
-  const consultation = findOwnConsultation(id, context)
+  const consultation = findConsultationWithUser(id, context)
   return consultation.stateCode ? refuse('该会诊已结束') : consultation
 }
 
-const findDoctor = (staffNumber: string, { institution }: Context) =>
+const findInvitedPerson = (staffNumber: string, { institution }: Context) =>
   institution.findPerson(staffNumber) ?? refuse('会诊医生不存在')
 
 const applicationFieldNames = [
@@ -55,21 +55,21 @@ const applicationFieldNames = [
 export default defineActions({
   'API_BingRenYW.svc': {
     GetHuiZhenXXList: ({ HuiZhenZT }, context) =>
-      ownConsultationsOf(context)
+      consultationsWithUser(context)
         .filter(({ stateCode: state }) => state === Number(HuiZhenZT))
         .sort(compareNewestFirst)
         .map(toConsultationRecord),
 
     GetYYHuiZhenSQD: ({ HuiZhenSQDID }, context) => [
-      toConsultationRecord(findOwnConsultation(HuiZhenSQDID, context))
+      toConsultationRecord(findConsultationWithUser(HuiZhenSQDID, context))
     ],
 
     SaveYYHuiZhenSQD(params, context) {
       const { institution, user, now } = context
       const { consultations } = chatStateOf(institution)
       if (!params.BingRenZYID) return refuse('请选择患者')
-      const invitedDoctors = (params.HuiZhenRList as { YongHuGH: string }[]).map(member =>
-        findDoctor(member.YongHuGH, context)
+      const invitedPeople = (params.HuiZhenRList as { YongHuGH: string }[]).map(member =>
+        findInvitedPerson(member.YongHuGH, context)
       )
       consultations.push({
         id: String(consultations.length + 1),
@@ -80,7 +80,7 @@ export default defineActions({
         ) as ConsultationApplication,
         discussionId: params.HuiHuaID,
         stateCode: 0,
-        opinions: new Map([user, ...invitedDoctors].map(person => [person, undefined]))
+        opinions: new Map([user, ...invitedPeople].map(person => [person, undefined]))
       })
       return [toConsultationRecord(consultations.at(-1)!)]
     },
@@ -104,13 +104,13 @@ export default defineActions({
       for (const { HuiZhenSQDID, YongHuGH } of HuiZhenXXList) {
         if (!HuiZhenSQDID) continue
         const { opinions } = findOngoingConsultation(HuiZhenSQDID, context)
-        const person = findDoctor(YongHuGH, context)
+        const person = findInvitedPerson(YongHuGH, context)
         opinions.set(person, opinions.get(person))
       }
     },
 
     GetHuiZhenJLList: ({ HuiZhenSQDID, YongHuGH }, context): ConsultationOpinion[] =>
-      [...findOwnConsultation(HuiZhenSQDID, context).opinions]
+      [...findConsultationWithUser(HuiZhenSQDID, context).opinions]
         .filter(([person]) => !YongHuGH || person.staffNumber === YongHuGH)
         .map(([person, opinion]) => ({
           YongHuXM: person.name,

@@ -19,12 +19,12 @@ export default defineActions({
       theatres.map(({ code, name }) => ({ ShouShuSDM: code, ShouShuSMC: name })),
 
     GetMingRiSSBRList: (params, context) =>
-      findPlannedOperations(params, context).map(operation => toOperationRow(operation, context))
+      findOperationsOfAllGrades(params, context).map(operation => toOperationRow(operation, context))
   },
 
   'API_GongYongYW.svc': {
     GetShouShuTJ(params, context): SurgeryCounts {
-      const operations = findPlannedOperations(params, context)
+      const operations = findOperationsOfAllGrades(params, context)
       return { ...countOperations(operations, context), MingXi: countByTheatre(operations, context) }
     },
 
@@ -53,7 +53,7 @@ function findOperations(
     .filter(({ patient }) => isOnCampus(patient, YuanQuMC) && (!KeShiID || patient.department.id === KeShiID))
 }
 
-const findPlannedOperations = (params: Params, context: Context) =>
+const findOperationsOfAllGrades = (params: Params, context: Context) =>
   findOperations(params, Number(params.ShiJianDLX ?? 1), context)
 
 /** Operations of the register. `LeiBie` counts days backwards from tomorrow. Minor operations are left out. */

@@ -18,7 +18,7 @@ function issueServerCertificate(commonName: string, { user, now }: Context): Ser
 
 const verifyCommonName = (commonName: string, { user }: Context) =>
   isHolder(user, commonName) ? commonName : refuse('未查到证书')
-const serverCertificateTextOf = (commonName: string, context: Context): string =>
+const ensureServerCertificateText = (commonName: string, context: Context): string =>
   settingsOf(context.user).YongHuZSID === verifyCommonName(commonName, context)
     ? settingsOf(context.user).YongHuZS
     : issueServerCertificate(commonName, context).signCertBase64
@@ -32,14 +32,14 @@ export default defineActions({
       return issueServerCertificate(createCertificateName(user), context)
     },
     DownloadHBCACert: ({ certSubjectId }, context) => ({
-      signCertBase64: serverCertificateTextOf(certSubjectId, context)
+      signCertBase64: ensureServerCertificateText(certSubjectId, context)
     }),
     DelayHBCACert: ({ certSubjectId }, context) =>
       issueServerCertificate(verifyCommonName(certSubjectId, context), context),
 
     GetMyCA({ certSubjectId }, context): CertificateDetails {
       const { cn, expires } =
-        readCertificate(serverCertificateTextOf(certSubjectId, context)) ?? refuse('未查到证书')
+        readCertificate(ensureServerCertificateText(certSubjectId, context)) ?? refuse('未查到证书')
       const { name, identity } = context.user
       return {
         XingMing: name,

@@ -1,6 +1,6 @@
 import type { ServiceValue } from '../serviceValue'
 
-interface ListedHospital {
+interface ListedInstitution {
   YiYuanID: ServiceValue
   YiYuanMC: string
 }
@@ -13,9 +13,9 @@ export interface SmsCodeAnswer {
   /** For a community user the name of the clinic. */
   YiYuanMC: string
   /** Where the person works, if in several places. */
-  Hospitals?: ListedHospital[] | null
-  /** The partner hospitals of the alliance. */
-  YiYuanList: ListedHospital[] | null
+  Hospitals?: ListedInstitution[] | null
+  /** For a community user the partner hospitals, for a hospital user the communities. */
+  YiYuanList: ListedInstitution[] | null
 }
 
 /** What a sign-in answers; each member is kept in storage under its own name. */
@@ -73,7 +73,7 @@ export interface ClientSettings {
   OpenID: string
   SheQuID: string
   SheQuMC: string
-  YiYuanListJSON: Record<keyof ListedHospital, ServiceValue>[] | null
+  YiYuanListJSON: Record<keyof ListedInstitution, ServiceValue>[] | null
   /** "1": the user may run the online clinic. */
   YDZJ_QX: ServiceValue
   /** Addresses of cached pictures, and their local paths in the same order, divided by commas. */
