@@ -3,10 +3,10 @@ import { ReconnectingSocket } from './reconnectingSocket'
 import { notifyUser, setBadgeCount, type Notice } from './notices'
 import { phoneIdFor } from './preferences'
 
-/** `hasToldUser`: the listener has told the user itself, so a notification shows only while the app is hidden. */
+/** `tellsUserItself`: the listener has a prompt of its own, so a notification shows only while the app is hidden. */
 type PushListener = (
   message: Partial<Notice> & Pick<Notice, 'extra'>
-) => { hasToldUser?: boolean; isUrgent?: boolean } | void
+) => { tellsUserItself?: boolean; isUrgent?: boolean } | void
 
 let subscribedTags: string[] = []
 let unseenCount = 0
@@ -51,9 +51,9 @@ const socket: ReconnectingSocket<PushServiceMessage> = new ReconnectingSocket({
       text: message.text ?? undefined,
       extra: message.extra ?? {}
     }
-    const { hasToldUser, isUrgent } = pushListener(notice) ?? {}
+    const { tellsUserItself, isUrgent } = pushListener(notice) ?? {}
     if (document.hidden) push.setBadge(unseenCount + 1)
-    if (document.hidden || !hasToldUser) notifyUser({ ...notice, isUrgent })
+    if (document.hidden || !tellsUserItself) notifyUser({ ...notice, isUrgent })
   }
 })
 

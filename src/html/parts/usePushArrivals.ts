@@ -22,7 +22,7 @@ export function usePushArrivals() {
     if (isAnnounced) announcePush(pushData.新消息模块!)
     if (pushData.新消息模块 === '患者问诊消息') updateUnreadBadge(service)
     if (prompt) showPrompt(prompt, pushData)
-    return { hasToldUser: !!prompt, isUrgent }
+    return { tellsUserItself: !!prompt, isUrgent }
   }
 
   function announcePush(kind: PushKind) {
