@@ -46,7 +46,7 @@ export const sampleShuJuSPGongHao: Record<string, string> = {
   '0004': '1001,1002,1004,1005,1006,1007,1013,1014,1015'
 }
 
-/** The agreement that the staff of hospital 0004 accept whenever they open the patients tab. */
+/** The agreement that the staff of hospital 0004 must accept to use the patients tab or to apply for admissions. */
 export const sampleBaoMiXieYi = `您将在医院以外使用本应用查阅患者信息，请承诺对患者信息严格保密。
 
 一、患者信息指您通过本应用获知的本院患者的全部信息。

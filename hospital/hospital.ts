@@ -24,7 +24,7 @@ export class Hospital {
   readonly calls: ActionCall[] = []
   /** Answers mix numbers, texts and nulls, as a real service may. */
   mixesTypes = false
-  /** Uploaded files by their address below `files/`. */
+  /** Uploaded and generated files by their path, which begins with `files/`. */
   readonly files = new Map<string, StoredFile>()
   /** The last SMS code sent to each number. */
   readonly smsCodes = new Map<string, string>()

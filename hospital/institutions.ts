@@ -34,19 +34,19 @@ const defaultParameters: HospitalParameters = {
   院长日报增加全院: '1'
 }
 
-interface HospitalProfile {
+interface InstitutionProfile {
   name: string
-  /** Numbered from 1. By default, there is one with the hospital's name. */
+  /** Numbered from 1. By default, there is one with the institution's name. */
   campuses?: string[]
   /** Parameters that differ from `defaultParameters`. */
   parameters?: HospitalParameters
 }
 
-/** The hospital without special rules, where most sample accounts work. */
+/** The hospital without special rules, with a sample account for each role. */
 export const defaultHospitalId = '0020'
 
-/** Hospitals by code: all for which the app has special rules, and the default one. */
-const hospitalProfiles: Record<string, HospitalProfile> = {
+/** Hospitals by code: the default one, and most of those for which the app has special rules. */
+const hospitalProfiles: Record<string, InstitutionProfile> = {
   '0001': { name: '云溪市第一医院', parameters: imagingParameters.byCloud('0001') },
   '0003': { name: '云溪市安宁医院', parameters: imagingParameters.byToken('0003') },
   '0004': { name: '临湖大学附属医院' },
@@ -95,7 +95,7 @@ const hospitalProfiles: Record<string, HospitalProfile> = {
 export const hospitalIds = Object.keys(hospitalProfiles)
 
 /** Community clinics of the alliance. */
-const communityProfiles: Record<string, HospitalProfile> = {
+const communityProfiles: Record<string, InstitutionProfile> = {
   '9101': { name: '槐荫社区卫生服务中心' },
   '9102': { name: '溪口社区卫生服务中心' },
   '9103': { name: '东门街道卫生院' }

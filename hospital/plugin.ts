@@ -9,7 +9,7 @@ const hospitalFolder = fileURLToPath(new URL('.', import.meta.url))
 
 /** Addresses of the local hospital. All others below /hospital/ are source files that page tests import. */
 const hospitalPathPattern = /^\/hospital\/[\w-]+\/(service2?|outside|files|control|live|try)(?=[/?]|$)/
-const isHospitalRequest = ({ url = '' }: IncomingMessage) =>
+const isForHospitalServer = ({ url = '' }: IncomingMessage) =>
   hospitalPathPattern.test(url) || url.startsWith('/relay?')
 
 /** Serves the local hospital in development, beside the built app and in page tests. */
@@ -20,7 +20,7 @@ export function localHospital(): Plugin {
 
   function serveHospital(server: ViteDevServer | PreviewServer) {
     server.middlewares.use((request: IncomingMessage, response: ServerResponse, next) => {
-      if (!isHospitalRequest(request)) return next()
+      if (!isForHospitalServer(request)) return next()
       loadServer()
         .then(({ respond }) => respond(request, response))
         .catch(next)
@@ -28,7 +28,7 @@ export function localHospital(): Plugin {
     server.httpServer?.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
       // Without a listener, a broken connection would end the process.
       socket.on('error', () => socket.destroy())
-      if (!isHospitalRequest(request)) return
+      if (!isForHospitalServer(request)) return
       loadServer()
         .then(({ connect }) => connect(request, socket, head))
         .catch(() => socket.destroy())

@@ -37,7 +37,7 @@ function labReportFieldsOf(context: PushContext) {
   return { ...patientFieldsOf(context), ...header, JianYanZBMC: result.name }
 }
 
-/** The first antibiotics request that waits for the person or, if they have no ward, for the patient's doctor. */
+/** The first antibiotics request that waits for the person or, if they see no inpatients, for the patient's doctor. */
 function antibioticRequestFieldsOf({ patient, institution, user }: PushContext) {
   const requests = antibioticRequestsFor(institution, user?.visibleDepartments.length ? user : patient.doctor)
   const request = requests.find(({ decisions, approvalLevel: level }) => !decisions[level]) ?? requests[0]

@@ -9,7 +9,7 @@ export interface Context {
   /** The user's own hospital, or the one that the parameters name as `HospitalID`. */
   institution: Institution
   now: Date
-  /** The signed-in person; absent only for the actions that come before the sign-in. */
+  /** The signed-in person; absent only for the actions that need no sign-in. */
   user: Staff
   credentials: Credentials
   /** Uploaded files by field name. */

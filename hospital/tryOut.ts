@@ -8,7 +8,7 @@ import template from './tryOut.html?raw'
 export function createTryOutPage({ world }: Hospital): Response {
   const people = printedAccounts.map(({ phone, hospitalId, role }) => {
     const { id, name } = world.institution(hospitalId).staff.find(person => person.phone === phone)!
-    return { id, name: `${phone} ${name}，${role}（${institutionProfileOf(hospitalId).name}）` }
+    return { id, label: `${phone} ${name}，${role}（${institutionProfileOf(hospitalId).name}）` }
   })
   const dataText = JSON.stringify({ people, kinds: pushKinds }).replaceAll('<', '\\u003c')
   return new Response(

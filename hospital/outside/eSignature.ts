@@ -72,9 +72,9 @@ const signingActions: Record<string, (signing: SigningRequest, doctor: Staff, no
 /** The e-signature service: certificates and stamps of doctors, and the signatures that it has verified. */
 const answerSigningRequest: ExternalService = async (request, { world, clock }, [actionName = '']) => {
   if (!Object.hasOwn(signingActions, actionName)) return new Response('Unknown operation', { status: 404 })
-  const { holder, ...signingRequest } = await request.json()
+  const { holder: holderId, ...signingRequest } = await request.json()
   try {
-    const doctor = world.findPerson(holder) ?? refuse('用户不存在', 1)
+    const doctor = world.findPerson(holderId) ?? refuse('用户不存在', 1)
     return Response.json({
       status: 0,
       data: await signingActions[actionName](signingRequest, doctor, clock.now())

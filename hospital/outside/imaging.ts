@@ -70,7 +70,7 @@ const answerSignedImageRequest: ExternalService = async (request, hospital, [hos
   return Response.json({ d: JSON.stringify({ success: !!exam, data: addressOrError }) })
 }
 
-const imagingTokensOf = memoize((_: Hospital) => new Set<string>())
+const imagingAuthorizationsOf = memoize((_: Hospital) => new Set<string>())
 
 async function issueToken(request: Request, hospital: Hospital) {
   const { grant_type, client_id, client_secret } = Object.fromEntries(await request.formData())
@@ -79,14 +79,14 @@ async function issueToken(request: Request, hospital: Hospital) {
   if (grant_type !== 'client_credentials' || !isKnownClient)
     return Response.json({ error: 'invalid_client' }, { status: 401 })
   const access_token = crypto.randomUUID()
-  imagingTokensOf(hospital).add(`Bearer ${access_token}`)
+  imagingAuthorizationsOf(hospital).add(`Bearer ${access_token}`)
   return Response.json({ access_token })
 }
 
 /** Each token is valid for one request. */
 const answerMicroImg: ExternalService = (request, hospital, [requestName, hospitalId]) => {
   if (requestName === 'token') return issueToken(request, hospital)
-  if (!imagingTokensOf(hospital).delete(request.headers.get('authorization') ?? ''))
+  if (!imagingAuthorizationsOf(hospital).delete(request.headers.get('authorization') ?? ''))
     return new Response('', { status: 401 })
   const query = queryOf(request)
   const exam = findExam(hospital, hospitalId, query[hospitalId === '0003' ? 'accessionNumber' : 'requestNo'])

@@ -19,7 +19,7 @@ function grantToken(request: Request, hospital: Hospital) {
 
 /** The list of the doctor's inquiries, or one conversation. */
 function serveInquiries(request: Request, hospital: Hospital) {
-  const { hospitalID, zhiGongGH, zhiGongXM, token = '', inquiry } = queryOf(request)
+  const { hospitalID, zhiGongGH, zhiGongXM, token = '', inquiry: inquiryId } = queryOf(request)
   if (!inquiryTokensOf(hospital).has(token)) return createRefusalPage('登录已失效，请重新打开')
   const doctor = hospital.world.findPerson(`${hospitalID === '9999' ? '0001' : hospitalID}_${zhiGongGH}`)
   if (!doctor) return createRefusalPage('未找到该医生')
@@ -28,7 +28,7 @@ function serveInquiries(request: Request, hospital: Hospital) {
     one => one.messages.length
   )
 
-  const chosenInquiry = inquiries.find(({ id }) => id === inquiry)
+  const chosenInquiry = inquiries.find(({ id }) => id === inquiryId)
   if (chosenInquiry) {
     const rows = chosenInquiry.messages.map(({ time, isFromDoctor, isPicture, content }) => [
       `${timeText(time).slice(11, 16)} ${isFromDoctor ? doctor.name : chosenInquiry.patient.name}`,

@@ -42,12 +42,12 @@ type RenderPatient = (patient: Patient) => unknown
 const viewTitles: Record<string, string> = { 1: '患者全景视图', 2: '门诊全景视图', 3: '住院全景视图' }
 
 const serve360View: ExternalService = (request, hospital) => {
-  const { user = '', type = '' } = queryOf(request)
+  const { user: personId = '', type = '' } = queryOf(request)
   return createWardPage(
     viewTitles[type] ?? '全景视图',
     request,
     hospital,
-    hospital.world.findPerson(user),
+    hospital.world.findPerson(personId),
     patient =>
       createTable(
         ['日期', '事件'],

@@ -8,8 +8,8 @@ import { diseases } from '../world/reference/data/cases'
 import { partyNotices } from '../world/reference/data/notices'
 
 const partySites = [
-  { path: 'garden', query: 'sn', key: samplePartyKey, title: '党建园地' },
-  { path: 'hemiaotai', query: 'zhigonggh', key: sampleHospital0009PartyKey, title: '桐川党建' }
+  { path: 'garden', staffNumberField: 'sn', key: samplePartyKey, title: '党建园地' },
+  { path: 'hemiaotai', staffNumberField: 'zhigonggh', key: sampleHospital0009PartyKey, title: '桐川党建' }
 ]
 
 /** The decrypted number, '' if it was encrypted with another key or on another day. */
@@ -27,17 +27,17 @@ export default {
   party(request, { clock }, [path]) {
     const site = partySites.find(one => one.path === path)
     if (!site) return createRefusalPage('页面不存在')
-    const { [site.query]: encryptedNumber = '', item } = queryOf(request)
+    const { [site.staffNumberField]: encryptedNumber = '', item: noticeId } = queryOf(request)
     const readerStaffNumber = decryptStaffNumber(encryptedNumber, site.key, clock.now())
     if (!readerStaffNumber) return createRefusalPage('身份验证失败，请从应用重新进入')
-    const chosenNotice = partyNotices.find(({ id }) => id === item)
+    const chosenNotice = partyNotices.find(({ id }) => id === noticeId)
     if (chosenNotice)
       return createExternalPage(
         chosenNotice.title,
         html`${chosenNotice.paragraphs.map(text => html`<p>${text}</p>`)}`
       )
     const links = partyNotices.map(
-      ({ id, title }) => html`<a href="?${site.query}=${encryptedNumber}&item=${id}">${title}</a>`
+      ({ id, title }) => html`<a href="?${site.staffNumberField}=${encryptedNumber}&item=${id}">${title}</a>`
     )
     return createExternalPage(
       site.title,
