@@ -7,7 +7,7 @@ import type { Patient } from './world/patient'
 import type { Institution } from './world/institution'
 import { toReportRow } from './world/record/labRows'
 import { labReportsOf, labResultsOf } from './world/record/labs'
-import { pushFieldsOf, workflowsFor } from './world/office/workflows'
+import { pushFieldsOf, allWorkflowsWithSamplesFor } from './world/office/workflows'
 import { criticalExamsOf, examsOf } from './world/record/exams'
 import type { Staff } from './world/staff'
 
@@ -46,7 +46,7 @@ function antibioticRequestFieldsOf({ patient, institution, user }: PushContext) 
 
 /** The first workflow that waits for the person. */
 function approvalFieldsOf({ patient, institution, user = patient.doctor }: PushContext) {
-  const workflows = workflowsFor(institution, user)
+  const workflows = allWorkflowsWithSamplesFor(institution, user)
   return pushFieldsOf(workflows.find(({ handlers }) => handlers.includes(user)) ?? workflows[0])
 }
 

@@ -3,7 +3,7 @@ import { minuteText, timeText } from '../dates'
 import { defineActions, type Context } from '../service'
 import { criticalValuesOf, type CriticalValue } from '../world/record/criticalValues'
 import type { Patient } from '../world/patient'
-import { workflowsFor } from '../world/office/workflows'
+import { allWorkflowsWithSamplesFor } from '../world/office/workflows'
 import { toReportRow } from '../world/record/labRows'
 
 interface Message extends Omit<FlowMessageRecord, 'ShiJian'> {
@@ -67,7 +67,7 @@ function toCriticalMessage({ patient, report, result }: CriticalValue): Message 
     title: `${patient.bed}床 ${patient.name} ${result.name}`
   }
   return {
-    time: report.receivedAt,
+    time: report.reportedAt,
     XiaoXiLB: '检验危急值',
     TuPian: 'icon-critical fontRed',
     XiaoXiBT: '检验危急值',
@@ -141,7 +141,9 @@ const createAdmissionMessages = (patients: Patient[], context: RecipientContext)
 /** Returns a reminder as long as workflows wait for the user. */
 function createApprovalReminder({ institution, user, now }: RecipientContext): Message[] {
   if (user.communityId) return []
-  const waitingWorkflows = workflowsFor(institution, user).filter(({ handlers }) => handlers.includes(user))
+  const waitingWorkflows = allWorkflowsWithSamplesFor(institution, user).filter(({ handlers }) =>
+    handlers.includes(user)
+  )
   if (!waitingWorkflows.length) return []
   const oldestStart = new Date(Math.min(...waitingWorkflows.map(({ history }) => history[0].time.getTime())))
   return [

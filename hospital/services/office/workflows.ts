@@ -22,7 +22,7 @@ import {
   startWorkflow,
   stepNameOf,
   taskIdOf,
-  workflowsFor,
+  allWorkflowsWithSamplesFor,
   type Workflow
 } from '../../world/office/workflows'
 import { attachFile } from '../../world/papers'
@@ -38,7 +38,7 @@ const inboxFilters: Record<string, (workflow: Workflow, user: Staff) => boolean>
 }
 
 const visibleWorkflowsOf = ({ institution, user }: Context) =>
-  workflowsFor(institution, user).filter(workflow =>
+  allWorkflowsWithSamplesFor(institution, user).filter(workflow =>
     Object.values(inboxFilters).some(isInInbox => isInInbox(workflow, user))
   )
 const findWorkflow = (id: unknown, context: Context) =>

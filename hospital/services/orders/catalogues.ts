@@ -4,7 +4,7 @@ import { examCategories, findExamItem } from '../../world/examBooking/catalogue'
 import {
   labCatalogue,
   labCategories,
-  packageCatalogue,
+  treatmentPackageCatalogue,
   specimenTypes,
   treatmentCatalogue
 } from '../../world/orders/catalogues'
@@ -55,6 +55,6 @@ export default defineActions({
 
     GetZhiLiaoDXM: createCatalogueSearch(treatmentCatalogue),
     GetZhiLiaoDXMMX: ({ TaoCanYLXH }) =>
-      packageCatalogue.find(({ row }) => row.TaoCanYLXH === String(TaoCanYLXH))?.members ?? []
+      treatmentPackageCatalogue.find(({ row }) => row.TaoCanYLXH === String(TaoCanYLXH))?.members ?? []
   }
 })

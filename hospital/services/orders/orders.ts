@@ -3,7 +3,12 @@ import { dayText, timeText } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
 import { bedApplicationStatusOf } from '../../world/admission/admissions'
 import { bedBookingsOf } from '../../world/orders/bookings'
-import { orderedExamsOf, orderedItemsOf, placedOrdersOf, type PlacedOrder } from '../../world/orders/orders'
+import {
+  orderedExamsOf,
+  orderedExamsAndLabsOf,
+  placedOrdersOf,
+  type PlacedOrder
+} from '../../world/orders/orders'
 import { doctorVisitsOf } from '../../world/visit/records'
 
 /** A doctor's orders, including those of visits, the newest first. */
@@ -14,12 +19,12 @@ function ordersOfDoctor({ institution, user, now }: Context): PlacedOrder[] {
       : []
   )
   return [...placedOrdersOf(institution, user), ...visitOrders]
-    .filter(({ record }) => orderedItemsOf(record).length)
+    .filter(({ record }) => orderedExamsAndLabsOf(record).length)
     .sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
 }
 
 const isCharged = ({ record }: PlacedOrder) =>
-  orderedItemsOf(record).some(item => String(item.ShouFeiSB) === '1')
+  orderedExamsAndLabsOf(record).some(item => String(item.ShouFeiSB) === '1')
 
 function toOrderRow(order: PlacedOrder, JiuZhenYSID: string): PlacedOrderRow {
   const { id, patient, isInHospital, createdAt, record } = order
@@ -56,7 +61,7 @@ export default defineActions({
     ) {
       if (!BingRenID || !XingMing) return refuse('患者信息不完整')
       const record = { JianChaD, JianYanDList }
-      if (!orderedItemsOf(record).length) return refuse('没有可开立的项目')
+      if (!orderedExamsAndLabsOf(record).length) return refuse('没有可开立的项目')
       const orders = placedOrdersOf(institution, user)
       const patient = {
         name: XingMing,

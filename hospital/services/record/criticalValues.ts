@@ -14,7 +14,7 @@ import { criticalValuesOf, type CriticalValue } from '../../world/record/critica
 import type { Patient } from '../../world/patient'
 import type { Institution } from '../../world/institution'
 import { toReportRow } from '../../world/record/labRows'
-import { allStaysOf } from '../../world/lists/discharged'
+import { recentStaysOf } from '../../world/lists/discharged'
 import { isOnCampus } from '../../world/lists/rows'
 import { criticalExamsOf } from '../../world/record/exams'
 import { referralCasesOf } from '../../world/referral/cases'
@@ -32,11 +32,11 @@ const [LIST_PAGE_SIZE, NOTICE_PAGE_SIZE] = [30, 10]
 const confirmationsOf = memoize((_: Institution) => new Map<string, Confirmation | null>())
 
 /** Values from before yesterday were confirmed by the resident in charge. */
-function findConfirmation(id: string, patient: Patient, receivedAt: Date, institution: Institution) {
-  const isBeforeYesterday = dayText(receivedAt) < dayText(addDays(institution.worldStart, -1))
+function findConfirmation(id: string, patient: Patient, reportedAt: Date, institution: Institution) {
+  const isBeforeYesterday = dayText(reportedAt) < dayText(addDays(institution.worldStart, -1))
   const residentConfirmation = {
     confirmedBy: patient.resident.name,
-    time: addDays(receivedAt, 0.006),
+    time: addDays(reportedAt, 0.006),
     opinion: '已查看患者并处理，按时复查。'
   }
   if (!confirmationsOf(institution).has(id))
@@ -65,7 +65,7 @@ function patientsFor({ KeShiID, YuanQuMC }: Record<string, string>, { user, inst
   const departments = user.visibleDepartments
     .filter(department => (KeShiID ? department.id === KeShiID : isOnCampus({ department }, YuanQuMC)))
     .slice(0, 3)
-  return [...allStaysOf(institution), urgentOutpatientOf(institution).patient].filter(({ department }) =>
+  return [...recentStaysOf(institution), urgentOutpatientOf(institution).patient].filter(({ department }) =>
     departments.includes(department)
   )
 }
@@ -104,11 +104,11 @@ const toAllianceMessage = ({ patient, report, result }: CriticalValue): Critical
   床位: patient.bed,
   姓名: patient.name,
   项目名称: result.name,
-  推送日期: dayText(report.receivedAt).slice(5),
+  推送日期: dayText(report.reportedAt).slice(5),
   病人ID: patient.id,
   样本号: report.sampleNumber,
   申请时间: serverDate(report.requestedAt),
-  接收时间: serverDate(report.receivedAt)
+  接收时间: serverDate(report.reportedAt)
 })
 
 function toLabAlarm({ patient, report, result }: CriticalValue): CriticalLabFields {
@@ -119,7 +119,7 @@ function toLabAlarm({ patient, report, result }: CriticalValue): CriticalLabFiel
 function toLabRow(value: CriticalValue, institution: Institution): LabCriticalValue {
   const { patient, report, result } = value
   const JiLuXH = report.sampleNumber + result.id
-  const confirmation = findConfirmation(JiLuXH, patient, report.receivedAt, institution)
+  const confirmation = findConfirmation(JiLuXH, patient, report.reportedAt, institution)
   const cardNumber = cardNumberOf(patient, institution)
   return {
     ...toLabAlarm(value),
@@ -140,7 +140,7 @@ export default defineActions({
   'API_GongYongYW.svc': {
     GetJianYanWJZLSList(params, context): LabCriticalValue[] {
       const values = criticalValuesOf(patientsFor(params, context), context.now, LISTED_DAY_COUNT).filter(
-        ({ report }) => matchesDayFilter(params.LeiXing, report.receivedAt, context.now)
+        ({ report }) => matchesDayFilter(params.LeiXing, report.reportedAt, context.now)
       )
       return pageOf(values, params.PageIndex, LIST_PAGE_SIZE).map(value =>
         toLabRow(value, context.institution)
@@ -188,7 +188,7 @@ export default defineActions({
       }
       const notices = [
         ...criticalValuesOf(patients, context.now, LISTED_DAY_COUNT).map(value => ({
-          time: value.report.receivedAt,
+          time: value.report.reportedAt,
           row: { ...toLabAlarm(value), YeWuLX: '1' }
         })),
         ...criticalExamsOf(patients, context.now).map(({ patient, exam }) => ({

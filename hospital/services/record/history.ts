@@ -1,7 +1,7 @@
 import type { StayRecord } from '../../../src/script/rows/record'
 import { timeText } from '../../dates'
 import { defineActions } from '../../service'
-import { allStaysOf } from '../../world/lists/discharged'
+import { recentStaysOf } from '../../world/lists/discharged'
 import { daysInHospital, recordFieldsOf } from '../../world/lists/rows'
 import { earlierStaysOf } from '../../world/record/earlierStays'
 
@@ -11,7 +11,7 @@ export default defineActions({
   'API_BingRenYW.svc': {
     /** Every stay of a person, the latest first. */
     GetZhuYuanBRLSList({ Empi }, { institution, now }): StayRecord[] {
-      const patient = allStaysOf(institution).find(({ empi }) => empi === Empi)
+      const patient = recentStaysOf(institution).find(({ empi }) => empi === Empi)
       if (!patient) return []
       return [patient, ...(patient.dischargedAt ? [] : earlierStaysOf(patient, institution))].map(stay => ({
         ...recordFieldsOf(stay, now),

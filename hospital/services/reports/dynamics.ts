@@ -12,7 +12,7 @@ import { drugRatioOf, Ledger, toWanYuan, percentOf } from '../../world/figures/f
 import { occupancyOf } from '../../world/figures/occupancy'
 import type { Patient } from '../../world/patient'
 import { theatres } from '../../world/lists/data/operations'
-import { dischargedPatientsOf, allStaysOf } from '../../world/lists/discharged'
+import { dischargedPatientsOf, recentStaysOf } from '../../world/lists/discharged'
 import { operationsOf } from '../../world/lists/operations'
 import { daysInHospital } from '../../world/lists/rows'
 import { inventBirthDate, inventName } from '../../world/people'
@@ -110,7 +110,7 @@ export default defineActions({
 /** The people of a day by category, such as 入院病人. */
 function peopleByCategory(day: Date, { institution, now }: Context): Record<string, DynamicsPersonRow[]> {
   const isOnDay = (date: Date) => isSameDay(date, day) && date <= now
-  const stays = allStaysOf(institution)
+  const stays = recentStaysOf(institution)
   const dischargedPatients = dischargedPatientsOf(institution).filter(({ dischargedAt }) =>
     isOnDay(dischargedAt)
   )

@@ -37,7 +37,7 @@ function possibleWarningsFor(
     [mark === 'penicillin' && isAllergic, 7, 'refuse', `患者青霉素过敏，禁用${name}`],
     [mark === 'penicillin', 4, 'ask', `${name}使用前须确认青霉素皮试阴性，是否继续？`],
     [
-      mark === 'painkiller' && otherDrugs.some(other => other.mark === mark),
+      mark === 'nsaid' && otherDrugs.some(other => other.mark === mark),
       8,
       'ask',
       '合用两种非甾体抗炎药会增加出血风险，是否继续？'

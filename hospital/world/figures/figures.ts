@@ -3,7 +3,7 @@ import { memoizePair, memoize } from '../../memoize'
 import { Random } from '../../random'
 import { hasWard, type Department } from '../departments'
 import type { Institution } from '../institution'
-import { dischargedPatientsOf, allStaysOf } from '../lists/discharged'
+import { dischargedPatientsOf, recentStaysOf } from '../lists/discharged'
 import { operationsOf } from '../lists/operations'
 import { isOnCampus } from '../lists/rows'
 import { isSameDay } from './days'
@@ -37,7 +37,7 @@ export type Counts = Record<(typeof countNames)[number], number>
 export type CareSetting = 'MZ' | 'ZY'
 type EventName = (typeof eventNames)[number]
 
-const LISTED_DAY_COUNT = 44
+const MAX_LISTED_DAYS_AGO = 44
 
 /** The times of all events in the hospital's lists, by event, department and day. */
 const eventTimesOf = memoize((institution: Institution) => {
@@ -46,7 +46,7 @@ const eventTimesOf = memoize((institution: Institution) => {
     const key = `${event} ${id} ${dayText(date)}`
     times.set(key, [...(times.get(key) ?? []), date])
   }
-  for (const { department, admittedAt } of allStaysOf(institution))
+  for (const { department, admittedAt } of recentStaysOf(institution))
     addEvent('admitted', department, admittedAt)
   for (const { department, dischargedAt } of dischargedPatientsOf(institution))
     addEvent('discharged', department, dischargedAt)
@@ -189,8 +189,8 @@ export class Ledger {
     const daysAgo = Math.round(
       (atHour(this.institution.worldStart, 0).getTime() - day.getTime()) / 86_400_000
     )
-    const isListed = daysAgo <= LISTED_DAY_COUNT
-    const similarDaysAgo = daysAgo % 364 <= LISTED_DAY_COUNT ? daysAgo % 364 : 14 + (daysAgo % 14)
+    const isListed = daysAgo <= MAX_LISTED_DAYS_AGO
+    const similarDaysAgo = daysAgo % 364 <= MAX_LISTED_DAYS_AGO ? daysAgo % 364 : 14 + (daysAgo % 14)
     const similarDay = dayText(isListed ? day : addDays(this.institution.worldStart, -similarDaysAgo))
     const variationFactor = isListed ? 1 : random.between(0.35, 1.55)
     const count = (event: EventName) =>
@@ -211,7 +211,6 @@ function inventIncome(usualIncome: number, departmentName: string, departmentRan
 
 const roundToTwoDecimals = (value: number) => Number(value.toFixed(2))
 
-/** Turns hundreds of 元 into 万元. */
 export const toWanYuan = (hundredsOfYuan: number) => hundredsOfYuan / 100
 export const percentOf = (part: number, whole: number) =>
   whole ? roundToTwoDecimals((part * 100) / whole) : 0

@@ -6,7 +6,7 @@ import type { IllnessName } from '../illness'
 import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
-import { allStaysOf } from './discharged'
+import { recentStaysOf } from './discharged'
 
 /** A ward asks another department to see a patient. */
 export interface WardConsultation {
@@ -31,7 +31,7 @@ const departmentByIllness: Partial<Record<IllnessName, string>> = {
 
 /** The latest first. */
 export const consultationsOf = memoize((institution: Institution): WardConsultation[] =>
-  allStaysOf(institution)
+  recentStaysOf(institution)
     .flatMap(patient => consultationFor(patient, institution) ?? [])
     .sort((a, b) => b.requestedAt.getTime() - a.requestedAt.getTime())
 )
@@ -43,7 +43,7 @@ function consultationFor(patient: Patient, { departments, staff, worldStart }: I
   if (!invitedDepartment || invitedDepartment === patient.department || random.chance(0.7)) return
   const isUrgent = !!patient.condition || random.chance(0.2)
   const [stayStart, stayEnd] = [patient.admittedAt.getTime(), (patient.dischargedAt ?? worldStart).getTime()]
-  // A request that still waits is two hours old at most, because an urgent one isn't left for days.
+  // An urgent request isn't left for days: one that still waits is about two hours old at most.
   const isWaiting = !patient.dischargedAt && random.chance(0.2)
   const requestedAt = new Date(
     isWaiting

@@ -51,7 +51,7 @@ function countDailyDischarges({ id, inpatients }: Institution, department: WardD
   )
 }
 
-export const allStaysOf = (institution: Institution) => [
+export const recentStaysOf = (institution: Institution) => [
   ...institution.inpatients,
   ...dischargedPatientsOf(institution)
 ]

@@ -4,20 +4,20 @@ import { labReportsOf } from '../record/labs'
 import { notesOf } from '../record/notes'
 import { vitalSignAt } from '../record/signs'
 import { consultationsOf } from './consultations'
-import { dischargedPatientsOf, allStaysOf } from './discharged'
+import { dischargedPatientsOf, recentStaysOf } from './discharged'
 
 /** Soon after midnight, when "today" is short. */
 const now = new Date(2024, 1, 29, 0, 5)
 const hospital = new Institution('0020', now)
 
-test('every stay is found by its id, and nothing in a past one is later than its end', () => {
-  expect(allStaysOf(hospital).filter(patient => hospital.findPatient(patient.id) !== patient)).toEqual([])
+test('every recent stay is found by its id, and nothing in a past one is later than its end', () => {
+  expect(recentStaysOf(hospital).filter(patient => hospital.findPatient(patient.id) !== patient)).toEqual([])
   const wrongStays = dischargedPatientsOf(hospital).filter(patient => {
     const { admittedAt, dischargedAt, operation, progressNotes } = patient
     const dates = [
       admittedAt,
       operation?.date ?? admittedAt,
-      labReportsOf(patient, now)[0]?.receivedAt ?? admittedAt
+      labReportsOf(patient, now)[0]?.reportedAt ?? admittedAt
     ]
     return (
       dischargedAt > now ||

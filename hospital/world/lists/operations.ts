@@ -4,7 +4,7 @@ import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import type { Staff } from '../staff'
 import { anaesthesiaByPattern, gradeByPattern, theatreCodeByDepartment } from './data/operations'
-import { allStaysOf } from './discharged'
+import { recentStaysOf } from './discharged'
 
 export interface Operation {
   patient: Patient
@@ -22,7 +22,7 @@ export interface Operation {
 /** Done and planned, the earliest first. */
 export const operationsOf = memoize((institution: Institution): Operation[] => {
   const lastPositionByList = new Map<string, number>()
-  return allStaysOf(institution)
+  return recentStaysOf(institution)
     .flatMap(patient => (patient.operation ? [{ patient, ...patient.operation }] : []))
     .sort((a, b) => a.date.getTime() - b.date.getTime())
     .map(({ patient, name, date }) => {

@@ -14,7 +14,7 @@ interface PatientDocument {
   title: string
   time: Date
   text: string
-  /** Only for a progress note. */
+  /** Absent for an informed-consent document. */
   noteId?: string
 }
 

@@ -86,7 +86,7 @@ export function moveToStep(
 const usersWithSamples = new WeakSet<Staff>()
 
 /** All workflows of the hospital. Each user starts with samples: two to handle, and two that have ended. */
-export function workflowsFor(institution: Institution, user: Staff): Workflow[] {
+export function allWorkflowsWithSamplesFor(institution: Institution, user: Staff): Workflow[] {
   if (!usersWithSamples.has(user)) addSampleWorkflows(institution, user)
   return workflowsOf(institution)
 }

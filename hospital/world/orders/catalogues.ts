@@ -40,13 +40,15 @@ const singleTreatments = treatmentPrices.map(([name, price, department], positio
   ...(department && departmentFieldsOf(department))
 }))
 
-export const packageCatalogue = Object.entries(treatmentPackages).map(([name, memberNames], position) => {
-  const members = singleTreatments.filter(({ YiLiaoMC }) => memberNames.includes(YiLiaoMC))
-  const price = members.reduce((sum, { DanJia }) => sum + DanJia, 0)
-  return { row: createCatalogueItem(39001 + position, name, price, true), members }
-})
+export const treatmentPackageCatalogue = Object.entries(treatmentPackages).map(
+  ([name, memberNames], position) => {
+    const members = singleTreatments.filter(({ YiLiaoMC }) => memberNames.includes(YiLiaoMC))
+    const price = members.reduce((sum, { DanJia }) => sum + DanJia, 0)
+    return { row: createCatalogueItem(39001 + position, name, price, true), members }
+  }
+)
 
 export const treatmentCatalogue: TreatmentItem[] = [
   ...singleTreatments,
-  ...packageCatalogue.map(({ row }) => row)
+  ...treatmentPackageCatalogue.map(({ row }) => row)
 ]

@@ -18,7 +18,7 @@ export interface PlacedOrder {
 }
 
 export const orderedExamsOf = ({ JianChaD }: OrdersSectionRecord) => (JianChaD && JianChaD.JianChaList) || []
-export const orderedItemsOf = (record: OrdersSectionRecord) => [
+export const orderedExamsAndLabsOf = (record: OrdersSectionRecord) => [
   ...orderedExamsOf(record),
   ...(record.JianYanDList ?? []).flatMap(order => order.JianYanList ?? [])
 ]

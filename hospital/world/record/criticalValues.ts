@@ -14,12 +14,12 @@ export function criticalValuesOf(patients: Patient[], now: Date, maxDaysAgo = 2)
   return patients
     .flatMap(patient =>
       labReportsOf(patient, now)
-        .filter(({ receivedAt }) => receivedAt.getTime() > earliestTime)
+        .filter(({ reportedAt }) => reportedAt.getTime() > earliestTime)
         .flatMap(report =>
           labResultsOf(patient, report)
             .filter(({ isCritical }) => isCritical)
             .map(result => ({ patient, report, result }))
         )
     )
-    .sort((a, b) => b.report.receivedAt.getTime() - a.report.receivedAt.getTime())
+    .sort((a, b) => b.report.reportedAt.getTime() - a.report.reportedAt.getTime())
 }

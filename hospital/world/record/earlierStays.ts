@@ -20,8 +20,8 @@ function inventEarlierStays(patient: Patient, institution: Institution): Patient
   const { empi, name, sex, birth, identity, phone, recordNumber, allergy, labs, department } = patient
   const personFields = { empi, name, birth, identity, phone, recordNumber }
   const random = new Random(`earlier stays ${empi}`)
-  const treatableProblems = patient.problems.filter(({ illness }) => illnessNamed(illness).departments)
-  return treatableProblems.flatMap(({ illness, onset }, index) => {
+  const possibleStayReasons = patient.problems.filter(({ illness }) => illnessNamed(illness).departments)
+  return possibleStayReasons.flatMap(({ illness, onset }, index) => {
     const daysAgo = 200 + index * 240 + random.integer(0, 60)
     if (+institution.worldStart - +onset < daysAgo * DAY_IN_MS) return []
     const patientCase = { illness, sex, age: 0, admittedDaysAgo: daysAgo, allergy, labs }

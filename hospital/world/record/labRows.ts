@@ -10,10 +10,10 @@ export const toReportRow = (patient: Patient, report: LabReport): LabReportRow =
   BingRenID: patient.id,
   XiangMuMC: report.name,
   ShuJuLX: report.isHistoric ? 2 : 1,
-  JieShouNF: dayText(report.receivedAt).slice(0, 4),
-  JieShouSJ2: dayText(report.receivedAt).slice(5),
+  JieShouNF: dayText(report.reportedAt).slice(0, 4),
+  JieShouSJ2: dayText(report.reportedAt).slice(5),
   ShenQingSJ: serverDate(report.requestedAt),
-  JieShouSJ: serverDate(report.receivedAt),
+  JieShouSJ: serverDate(report.reportedAt),
   BeiZhu: report.remark,
   ShenHeYJ: '',
   YangBenLX: report.specimenName
@@ -45,5 +45,5 @@ export const toTrendRow = ({ name, text, unit, low, high }: LabResult, report: L
   DanWei: unit,
   CanKaoXX: low,
   CanKaoSX: high,
-  JianYanRQ: serverDate(report.receivedAt)
+  JianYanRQ: serverDate(report.reportedAt)
 })

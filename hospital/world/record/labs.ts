@@ -12,7 +12,7 @@ export interface LabReport {
   name: LabPanelName
   specimenName: string
   requestedAt: Date
-  receivedAt: Date
+  reportedAt: Date
   /** The report is from before this stay. */
   isHistoric: boolean
   remark: string
@@ -40,11 +40,11 @@ const allReportsOf = memoize((patient: Patient) => {
   const reports = panelNames.flatMap(panel =>
     samplingDaysOf(patient, panel).map(day => createReport(patient, panel, day))
   )
-  return reports.sort((a, b) => b.receivedAt.getTime() - a.receivedAt.getTime())
+  return reports.sort((a, b) => b.reportedAt.getTime() - a.reportedAt.getTime())
 })
 
 export const labReportsOf = (patient: Patient, now: Date) =>
-  allReportsOf(patient).filter(({ receivedAt }) => receivedAt <= (patient.dischargedAt ?? now))
+  allReportsOf(patient).filter(({ reportedAt }) => reportedAt <= (patient.dischargedAt ?? now))
 
 export const findLabReport = (patient: Patient, sampleNumber: string) =>
   allReportsOf(patient).find(report => report.sampleNumber === sampleNumber)
@@ -63,7 +63,7 @@ function createReport(patient: Patient, name: LabPanelName, dayOfStay: number): 
     name,
     specimenName,
     requestedAt,
-    receivedAt: addDays(requestedAt, (delayFactor * (turnaroundHours + random.between(0.3, 1))) / 24),
+    reportedAt: addDays(requestedAt, (delayFactor * (turnaroundHours + random.between(0.3, 1))) / 24),
     isHistoric: dayOfStay < 0,
     remark: random.chance(0.03) ? '标本轻度溶血' : ''
   }

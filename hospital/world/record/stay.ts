@@ -8,7 +8,6 @@ export const endOfRecord = ({ dischargedAt }: Patient, now: Date) => dischargedA
 /** The id of an entry in a record: the id of the stay, and a number. */
 export const entryIdOf = (patient: Patient, number: number) => `${patient.id}-${number}`
 
-/** Finds an entry of a record by its id. */
 export function findRecordEntry<Entry extends { id: string }>(
   institution: Institution,
   id: unknown,

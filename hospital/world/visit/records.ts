@@ -37,7 +37,7 @@ export const createPrescription = (id: string, JieZhenUID: string, doctor: Staff
   YiShengJZMXList: []
 })
 
-/** Drugs for complaints that need no long-term treatment. */
+/** Drugs for illnesses that need no long-term treatment. */
 const drugNamesByDiagnosis: Record<string, string[]> = {
   急性上呼吸道感染: ['对乙酰氨基酚片', '盐酸氨溴索片'],
   湿疹: ['氯雷他定片', '糠酸莫米松乳膏'],
@@ -72,7 +72,7 @@ function inventRecord(
   doctor: Staff,
   time: Date
 ): VisitDetailRow {
-  const { BingQingMS, ...measuredValues } = outpatientCase.selfReport
+  const { BingQingMS, ...otherReportedFields } = outpatientCase.selfReport
   const { ICD: ICD10, PinYinMa, ...diagnosis } = diagnosisNamed(outpatientCase.diagnosis)
   const drugNames =
     outpatientCase.longTermDrugs?.map(([name]) => name) ??
@@ -94,7 +94,7 @@ function inventRecord(
     ? `${outpatientCase.diagnosis}复诊配药`
     : String(BingQingMS).split('，')[0]
   return {
-    yiShengJZS: { ...measuredValues, JieZhenUID, YiShengJZSID: `S${JieZhenUID}`, ZhuSu },
+    yiShengJZS: { ...otherReportedFields, JieZhenUID, YiShengJZSID: `S${JieZhenUID}`, ZhuSu },
     yiShengJZO: {
       JieZhenUID,
       YiShengJZOID: `O${JieZhenUID}`,

@@ -18,7 +18,7 @@ const drugByRoute =
   (route: string) =>
   (frequency: string, ...drug: Drug): Medication => ({ route, frequency, drugs: [drug] })
 const oralDrug = drugByRoute('口服')
-const injectedDrug = drugByRoute('皮下注射')
+const subcutaneousDrug = drugByRoute('皮下注射')
 const infusedDrugs = (frequency: string, days: number, ...drugs: Drug[]): Medication => ({
   route: '静脉滴注',
   frequency,
@@ -49,9 +49,9 @@ export const medications = {
   甲钴胺: oralDrug('tid', '甲钴胺片', 0.5, 'mg'),
   护胃: oralDrug('tid', '瑞巴派特片', 0.1, 'g'),
   补液盐: oralDrug('tid', '口服补液盐Ⅲ', 5.125, 'g'),
-  肝素: { ...injectedDrug('q12h', '依诺肝素钠注射液', 0.4, 'mL'), days: 2 },
-  胰岛素: injectedDrug('qn', '甘精胰岛素注射液', 12, 'IU'),
-  促红素: injectedDrug('tiw', '人促红素注射液', 3000, 'IU'),
+  肝素: { ...subcutaneousDrug('q12h', '依诺肝素钠注射液', 0.4, 'mL'), days: 2 },
+  胰岛素: subcutaneousDrug('qn', '甘精胰岛素注射液', 12, 'IU'),
+  促红素: subcutaneousDrug('tiw', '人促红素注射液', 3000, 'IU'),
   呋塞米: { ...drugByRoute('静脉注射')('bid', '呋塞米注射液', 20, 'mg'), days: 5 },
   雾化: drugByRoute('雾化吸入')('bid', '吸入用布地奈德混悬液', 1, 'mg'),
   补钾: infusedDrugs('qd', 3, glucose, ['10%氯化钾注射液', 7.5, 'mL'], ['25%硫酸镁注射液', 5, 'mL']),
