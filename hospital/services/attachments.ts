@@ -17,12 +17,12 @@ export default defineActions({
 
   'API_RuYuanSQ.svc': {
     SaveBingLiXX: ({ BingLiSM = '' }, { hospital }) => ({
-      BingLiID: addAttachment(hospital, { description: BingLiSM, pictures: [] })
+      BingLiID: addAttachment(hospital, { description: BingLiSM, picturePaths: [] })
     }),
 
     GetBingLiXQ({ BingLiID }, { hospital, addressOf }) {
-      const { description, pictures } = findAttachment(hospital, BingLiID)
-      const TuPianList = pictures.map(path => ({ WenJianLJ: addressOf(path) }))
+      const { description, picturePaths } = findAttachment(hospital, BingLiID)
+      const TuPianList = picturePaths.map(path => ({ WenJianLJ: addressOf(path) }))
       return [{ BingLiID, BingLiSM: description, TuPianList }]
     },
 
@@ -32,7 +32,7 @@ export default defineActions({
 
     async UploadBingLi(_, { hospital, files, extraSegments: [id] }) {
       const picture = files.TouXiangURL ?? refuse('请选择图片')
-      findAttachment(hospital, id).pictures.push(await hospital.storeFile(picture))
+      findAttachment(hospital, id).picturePaths.push(await hospital.storeFile(picture))
     }
   }
 })

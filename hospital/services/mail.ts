@@ -4,7 +4,7 @@ import { minuteText } from '../dates'
 import { defineActions, refuse, type Context } from '../service'
 import { attachmentsOf } from '../world/attachments'
 import { deliverMail, mailsOf, type Mail } from '../world/mail/mailbox'
-import { attachFile } from '../world/papers'
+import { createPaperFile } from '../world/papers'
 
 const recipientNamesOf = ({ recipients }: Mail) => recipients.map(person => person.name).join(',')
 const sentTimeText = ({ time }: Mail) => minuteText(time)
@@ -46,9 +46,11 @@ export default defineActions({
       const recipients = [...recipientNumbers].map(
         number => institution.findPerson(number) ?? refuse('收件人不存在')
       )
-      const pictures = attachmentsOf(hospital).get(String(FuJianID))?.pictures ?? []
-      const files = pictures.length
-        ? Object.fromEntries(pictures.map((path, index) => [`图片${index + 1}.${extensionOf(path)}`, path]))
+      const picturePaths = attachmentsOf(hospital).get(String(FuJianID))?.picturePaths ?? []
+      const files = picturePaths.length
+        ? Object.fromEntries(
+            picturePaths.map((path, index) => [`图片${index + 1}.${extensionOf(path)}`, path])
+          )
         : undefined
       const mail = { sender: user, recipients, time: now, subject: ZhuTi, body: NeiRong, files }
       deliverMail(institution, user, 'fj', mail)
@@ -65,5 +67,5 @@ const toAttachmentRows = ({ id, files = {} }: Mail, context: Context) =>
     if (typeof file === 'string') return { FuJianMC, FuJianDZ: context.addressOf(file), FuJianURL: file }
     const FuJianURL = `mail/m${id}f${index + 1}.${extensionOf(FuJianMC)}`
     const path = `${context.institution.id}/${FuJianURL}`
-    return { FuJianMC, FuJianDZ: attachFile(context, path, file), FuJianURL }
+    return { FuJianMC, FuJianDZ: createPaperFile(context, path, file), FuJianURL }
   })

@@ -1,11 +1,11 @@
 import type { Hospital } from '../hospital'
 import { memoize } from '../memoize'
 
-/** A description with pictures: the case record of an admission, or what is attached to a mail. */
+/** A description with pictures: the case record of an application for a bed, or what is attached to a mail. */
 export interface Attachment {
   description: string
   /** Paths below the hospital's address. */
-  pictures: string[]
+  picturePaths: string[]
 }
 
 /** By their `BingLiID`, the same throughout the alliance. */

@@ -8,7 +8,7 @@ export interface Department {
   pinyin: string
   /** From 1. Hospitals with one campus have everything on the first. */
   campusNumber: number
-  kind: 'ward' | 'clinic' | 'laboratory' | 'office' | 'direction'
+  kind: 'ward' | 'clinic' | 'technical' | 'office' | 'direction'
   ward?: Ward
 }
 

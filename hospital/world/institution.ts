@@ -1,6 +1,6 @@
 import { institutionProfileOf } from '../institutions'
 import { memoize } from '../memoize'
-import { findCheckUp } from './clinic/reports'
+import { findVisitAsStay } from './clinic/reports'
 import { createDepartments, type Department } from './departments'
 import type { Patient } from './patient'
 import { dischargedPatientsOf } from './lists/discharged'
@@ -45,7 +45,7 @@ export class Institution {
       this.inpatients.find(hasId) ??
       findEarlierStay(id, this) ??
       dischargedPatientsOf(this).find(hasId) ??
-      findCheckUp(id, this)
+      findVisitAsStay(id, this)
     )
   }
 }

@@ -20,7 +20,7 @@ function storeFile({ hospital, addressOf }: FileContext, path: string, type: str
 }
 
 /** Makes the file of a paper at a path such as "0020/mail/a1b2.pdf" (or ".txt") and returns its address. */
-export function attachFile(context: FileContext, path: string, paper: Paper): string {
+export function createPaperFile(context: FileContext, path: string, paper: Paper): string {
   if (path.endsWith('.txt'))
     return storeFile(
       context,

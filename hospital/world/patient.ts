@@ -92,7 +92,7 @@ export function createPatient(
     ? addDays(mother.operation.date, 0.03)
     : inventAdmissionTime(random, institution.worldStart, daysSinceAdmission)
   const birth = isNewborn ? admittedAt : inventBirthDate(random, patientCase.age, admittedAt)
-  const isAcute = daysSinceAdmission < stayDays / 2
+  const isInFirstHalf = daysSinceAdmission < stayDays / 2
   const { doctor, resident } = mother ?? assignDoctors(institution, department, random)
   return {
     id,
@@ -112,8 +112,8 @@ export function createPatient(
     complaint: patientCase.complaint ?? random.pick(complaints),
     problems: [patientCase.illness, ...(patientCase.comorbidities ?? [])].map(name => toProblem(name)),
     allergy,
-    careLevel: patientCase.careLevel ?? (careLevel === 1 && !isAcute ? 2 : careLevel),
-    condition: patientCase.condition ?? (isAcute ? condition : ''),
+    careLevel: patientCase.careLevel ?? (careLevel === 1 && !isInFirstHalf ? 2 : careLevel),
+    condition: patientCase.condition ?? (isInFirstHalf ? condition : ''),
     operation: planOperation(),
     progressNotes: planProgressNotes(),
     labs,

@@ -122,7 +122,7 @@ const positionTexts: Record<Department['kind'], Partial<Record<Category, string>
     护士: '主管护师/护士长 护师 护师 护士 护士'
   },
   clinic: { 医生: '主任医师/科主任 副主任医师 主治医师 住院医师' },
-  laboratory: { 医技: '主任技师/科主任 主管技师 技师' },
+  technical: { 医技: '主任技师/科主任 主管技师 技师' },
   office: { 行政: '高级经济师/主任 经济师/副主任 科员' },
   direction: { 行政: '主任医师/院长 主任医师/副院长 主任护师/副院长 科员' }
 }

@@ -52,13 +52,13 @@ export function inventCase(random: Random, department: WardDepartment): PatientC
   const { ages, stayDays = 7, comorbidities = [], ...rest } = illnessNamed(illness)
   const sex = rest.sex ?? (random.chance(0.52) ? '男' : '女')
   const age = random.integer(...ages)
-  const mayHaveIllness = (name: IllnessName) => {
+  const developsIllness = (name: IllnessName) => {
     const { ages, sex: requiredSex = sex } = illnessNamed(name)
     return age >= ages[0] && requiredSex === sex && random.chance(0.5)
   }
   return {
     illness,
-    comorbidities: (comorbidities as IllnessName[]).filter(mayHaveIllness),
+    comorbidities: (comorbidities as IllnessName[]).filter(developsIllness),
     sex,
     age,
     admittedDaysAgo: random.integer(0, stayDays),

@@ -14,8 +14,13 @@ import {
   bedApplicationsOf,
   bedApplicationStatusOf,
   type BedApplication
-} from '../../world/admission/admissions'
-import { parseOptionalDay, isInPeriod, isOwnOrder, createAllianceOrder } from '../../world/alliance/orders'
+} from '../../world/admission/bedApplications'
+import {
+  parseOptionalDay,
+  isInPeriod,
+  isOrderVisibleTo,
+  createAllianceOrder
+} from '../../world/alliance/orders'
 import { personOf } from '../../world/alliance/patients'
 import { addAttachment } from '../../world/attachments'
 import { hasWard } from '../../world/departments'
@@ -69,7 +74,7 @@ export default defineActions({
 
     GetRuYuanSQLB: ({ ShenQingZT, ChaXunSJD }, { hospital, user, now }) =>
       bedApplicationsOf(hospital.world)
-        .filter(one => !one.isReferral && isOwnOrder(one, user) && isInPeriod(one, ChaXunSJD, now))
+        .filter(one => !one.isReferral && isOrderVisibleTo(one, user) && isInPeriod(one, ChaXunSJD, now))
         .filter(one => !ShenQingZT || stateCodeByStatus[bedApplicationStatusOf(one, now)] === ShenQingZT)
         .map(one => toSummary(one, now)),
 
@@ -80,14 +85,14 @@ export default defineActions({
       if (application.sampleCaseText)
         application.caseRecordId ||= addAttachment(hospital, {
           description: application.sampleCaseText,
-          pictures: []
+          picturePaths: []
         })
       return [toDetail(application, now)]
     },
 
     UpdateRuYuanSQZT({ RuYuanSQID }, { hospital, user, now }) {
       const application = bedApplicationsOf(hospital.world).find(({ id }) => id === String(RuYuanSQID))
-      if (!application || !isOwnOrder(application, user)) return refuse('未找到该申请')
+      if (!application || !isOrderVisibleTo(application, user)) return refuse('未找到该申请')
       const status = bedApplicationStatusOf(application, now)
       if (status !== '已预约') refuse(`该申请${status}，不能取消`)
       application.isCancelled = true

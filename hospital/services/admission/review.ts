@@ -1,7 +1,7 @@
 import type { AdmissionReviewRow } from '../../../src/script/rows/admission'
 import { serverDate } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
-import { bedApplicationsOf, type BedApplication } from '../../world/admission/admissions'
+import { bedApplicationsOf, type BedApplication } from '../../world/admission/bedApplications'
 import { institutionIdFor } from '../../world/alliance/communities'
 import { parseOptionalDay } from '../../world/alliance/orders'
 import { referralCasesOf, reviewCase } from '../../world/referral/cases'

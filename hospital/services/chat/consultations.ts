@@ -134,23 +134,23 @@ export default defineActions({
 
     GetHuiZhenList: ({ JieShouZT }, { institution, user }): ConsultationRequest[] =>
       chatStateOf(institution)
-        .requests.filter(({ creator, invitedDoctors }) =>
+        .invitations.filter(({ creator, invitedDoctors }) =>
           JieShouZT ? invitedDoctors.includes(user) : creator === user
         )
         .sort(compareNewestFirst)
-        .map(request => ({
-          ...consultationFieldsOf(request),
-          HuiZhenID: request.id,
-          BiaoTi: `患者${request.application.BingRenXM}的会诊申请单`,
-          JieShouRID: request.acceptedBy?.userId ?? null,
-          JieShouRen: request.acceptedBy?.name ?? null
+        .map(invitation => ({
+          ...consultationFieldsOf(invitation),
+          HuiZhenID: invitation.id,
+          BiaoTi: `患者${invitation.application.BingRenXM}的会诊申请单`,
+          JieShouRID: invitation.acceptedBy?.userId ?? null,
+          JieShouRen: invitation.acceptedBy?.name ?? null
         })),
 
     UpdateHuiZhenDan({ HuiZhenID }, { institution, user }) {
-      const request = chatStateOf(institution).requests.find(({ id }) => id === HuiZhenID)
-      if (!request?.invitedDoctors.includes(user)) return refuse('会诊申请不存在')
-      if (request.acceptedBy) return refuse('该会诊申请已被接收')
-      request.acceptedBy = user
+      const invitation = chatStateOf(institution).invitations.find(({ id }) => id === HuiZhenID)
+      if (!invitation?.invitedDoctors.includes(user)) return refuse('会诊申请不存在')
+      if (invitation.acceptedBy) return refuse('该会诊申请已被接收')
+      invitation.acceptedBy = user
     }
   }
 })

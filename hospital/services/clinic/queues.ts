@@ -7,7 +7,7 @@ import {
   createAppointment,
   AppointmentState
 } from '../../world/clinic/appointments'
-import { outpatientCases } from '../../world/clinic/data/complaints'
+import { outpatientCases } from '../../world/clinic/data/outpatientCases'
 import { outpatientsOf, inPersonVisitsOf, selfPayingCategory } from '../../world/clinic/outpatients'
 import { toAppointmentRow, toOutpatientRow, toPatientProfile } from '../../world/clinic/rows'
 

@@ -42,8 +42,8 @@ export default defineActions({
           YiShengQMID: ['0', '1', '2'].includes(state) ? `QM${doctor.id}` : '',
           ShouJiHao: application?.phone ?? null,
           ZhengJianID: application?.identity ?? null,
-          ZiGeZhengLB: application?.certificateType ?? null,
-          ZiGeZhengID: application?.certificateNumber ?? null
+          ZiGeZhengLB: application?.qualificationType ?? null,
+          ZiGeZhengID: application?.qualificationNumber ?? null
         }
       ]
     },
@@ -79,8 +79,8 @@ export default defineActions({
       const application = {
         phone,
         identity: uid,
-        certificateType: doctorIdType,
-        certificateNumber: doctorId,
+        qualificationType: doctorIdType,
+        qualificationNumber: doctorId,
         createdAt: now
       }
       Object.assign(enrolment, { state: '-1', reason: '', application })

@@ -6,7 +6,7 @@ import type {
 } from '../../../src/script/rows/examBooking'
 import { institutionProfileOf } from '../../institutions'
 import { defineActions, refuse } from '../../service'
-import { isInPeriod, isOwnOrder, createAllianceOrder } from '../../world/alliance/orders'
+import { isInPeriod, isOrderVisibleTo, createAllianceOrder } from '../../world/alliance/orders'
 import {
   addBooking,
   findBooking,
@@ -55,7 +55,7 @@ export default defineActions({
       const { id, formNumber, examNumber } = addBooking(hospital.world, {
         ...order,
         items,
-        name: examNames,
+        examNames,
         day,
         time
       })
@@ -73,7 +73,7 @@ export default defineActions({
     /** `YUYUEQRLX` is 0 for booked exams and 4 for cancelled ones. */
     GetJianChaList: ({ YUYUEQRLX, ChaXunSJD }, { hospital, user, now }) =>
       examBookingsOf(hospital.world)
-        .filter(booking => isOwnOrder(booking, user) && isInPeriod(booking, ChaXunSJD, now))
+        .filter(booking => isOrderVisibleTo(booking, user) && isInPeriod(booking, ChaXunSJD, now))
         .filter(booking => !YUYUEQRLX || booking.isCancelled === (YUYUEQRLX === '4'))
         .map(booking => ({
           ...toBookingRecord(booking, now),
@@ -114,7 +114,7 @@ const toBookingRecord = (booking: ExamBooking, now: Date): ExamBookingRecord => 
   SHENQINGYYMC: booking.applyingInstitutionName,
   JIANCHAYYMC: institutionProfileOf(booking.receiverId).name,
   JIANCHAXMLX: booking.items[0].part.category.name,
-  JIANCHAXMMC: booking.name,
+  JIANCHAXMMC: booking.examNames,
   JIANCHASTBW: [...new Set(booking.items.map(item => item.part.name))].join('，'),
   JIANCHASBMC: booking.items[0].part.device.name,
   YUYUERQ: booking.day || null,

@@ -1,7 +1,7 @@
 import type { DocumentRow, FolderRow, DocumentTreeRow } from '../../../src/script/rows/documents'
 import { defineActions, type Context } from '../../service'
 import { documentLibrary, type Folder } from '../../world/office/data/papers'
-import { attachFile } from '../../world/papers'
+import { createPaperFile } from '../../world/papers'
 
 /** The id of a folder is its parent's id with one more digit. */
 const flattenFolders = (
@@ -19,7 +19,7 @@ const documentsIn = (folderId: unknown, context: Context): DocumentRow[] =>
     const ID = `${folderId}0${position + 1}`
     const path = `library/${ID}/${paper.title}.pdf`
     // The address is sent unencoded, because the app encodes it.
-    const WenDangLJ = decodeURI(attachFile(context, path, paper))
+    const WenDangLJ = decodeURI(createPaperFile(context, path, paper))
     const { bytes } = context.hospital.files.get(`files/${path}`)!
     return { ID, WenDangBT: paper.title, WenDangDX: `${(bytes.length / 1024).toFixed(1)}KB`, WenDangLJ }
   })

@@ -7,7 +7,7 @@ import { addDays, atHour, timeText } from '../../dates'
 import { memoize } from '../../memoize'
 import { defineActions, refuse, type Context } from '../../service'
 import { officialPapers } from '../../world/office/data/papers'
-import { attachFile } from '../../world/papers'
+import { createPaperFile } from '../../world/papers'
 import type { Staff } from '../../world/staff'
 
 type DocumentReview = NonNullable<OfficialDocument['SpList']>[number]
@@ -49,7 +49,7 @@ export default defineActions({
     GetGongWenSYFJList({ ID }, context): OfficialAttachment[] {
       const { id, attachment } = findDocument(ID, context)
       if (!attachment) return []
-      const WenJianL = attachFile(context, `${context.institution.id}/official/${id}.pdf`, attachment)
+      const WenJianL = createPaperFile(context, `${context.institution.id}/official/${id}.pdf`, attachment)
       return [{ ZhenShiM: `${attachment.title}.pdf`, WenJianL }]
     },
 

@@ -25,7 +25,7 @@ import {
   allWorkflowsWithSamplesFor,
   type Workflow
 } from '../../world/office/workflows'
-import { attachFile } from '../../world/papers'
+import { createPaperFile } from '../../world/papers'
 import type { Staff } from '../../world/staff'
 
 /** Ids of the decisions that are possible at a step. */
@@ -76,7 +76,7 @@ export default defineActions({
             ? { WenJianM: `照片${position + 1}.jpg`, WenJianLJ: context.addressOf(file) }
             : {
                 WenJianM: `${file.title}.pdf`,
-                WenJianLJ: attachFile(context, `${folder}/${position}.pdf`, file)
+                WenJianLJ: createPaperFile(context, `${folder}/${position}.pdf`, file)
               }
         )
       )

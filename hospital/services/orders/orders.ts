@@ -1,7 +1,7 @@
 import type { BedBookingRow, PlacedOrderRow } from '../../../src/script/rows/ordering'
 import { dayText, timeText } from '../../dates'
 import { defineActions, refuse, type Context } from '../../service'
-import { bedApplicationStatusOf } from '../../world/admission/admissions'
+import { bedApplicationStatusOf } from '../../world/admission/bedApplications'
 import { bedBookingsOf } from '../../world/orders/bookings'
 import {
   orderedExamsOf,

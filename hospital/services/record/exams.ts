@@ -38,7 +38,7 @@ function findBookedExam(
   )
   if (!booking || examStatusOf(booking, now) !== '已报告') return undefined
   const sentAt = new Date(`${booking.day}T${booking.time}`)
-  const findings = `${booking.name}：\r\n所见各结构形态、大小正常，未见异常改变。`
+  const findings = `${booking.examNames}：\r\n所见各结构形态、大小正常，未见异常改变。`
   return { sentAt, time: addDays(sentAt, 0.1), findings, conclusion: '未见明显异常，请结合临床。' }
 }
 

@@ -1,7 +1,7 @@
 import type { NoticeContent, NoticeRow } from '../../../src/script/rows/reference'
 import { addDays, serverDate } from '../../dates'
 import { defineActions, type Context } from '../../service'
-import { attachFile } from '../../world/papers'
+import { createPaperFile } from '../../world/papers'
 import { hospitalNews, officialNotices, partyNotices, type Notice } from '../../world/reference/data/notices'
 import { pageOf, findOrRefuse } from '../../world/reference/reading'
 import { createDutyRosters, createExpertRoster, type Roster } from '../../world/reference/rosters'
@@ -41,7 +41,10 @@ function createContent({ NeiRongID }: { NeiRongID: unknown }, context: Context):
   const NeiRong = `<h3>${title}</h3>${blocks.map(block => `<p>${block}</p>`).join('')}${table}`
   if (!attachmentName) return { NeiRong }
   const FuJianURL = `${institution.id}/notices/${id}.pdf`
-  const FuJianDZ = attachFile(context, FuJianURL, { title: attachmentName.replace('.pdf', ''), paragraphs })
+  const FuJianDZ = createPaperFile(context, FuJianURL, {
+    title: attachmentName.replace('.pdf', ''),
+    paragraphs
+  })
   return { NeiRong, FuJianList: [{ FuJianDZ, FuJianMC: attachmentName, FuJianURL }] }
 }
 

@@ -5,7 +5,7 @@ import type {
 } from '../../../src/script/rows/allianceNews'
 import { addDays, serverDate } from '../../dates'
 import { defineActions, refuse, type Action } from '../../service'
-import { bedApplicationsOf } from '../../world/admission/admissions'
+import { bedApplicationsOf } from '../../world/admission/bedApplications'
 import { institutionIdFor } from '../../world/alliance/communities'
 import { allianceArticles } from '../../world/referral/data/news'
 

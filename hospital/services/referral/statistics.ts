@@ -2,7 +2,7 @@ import type { AllianceServiceVolume } from '../../../src/script/rows/allianceNew
 import { dayText } from '../../dates'
 import { communityIds, institutionProfileOf } from '../../institutions'
 import { defineActions } from '../../service'
-import { bedApplicationsOf } from '../../world/admission/admissions'
+import { bedApplicationsOf } from '../../world/admission/bedApplications'
 import type { AllianceOrder } from '../../world/alliance/orders'
 import { registrationsOf } from '../../world/alliance/registrations'
 import { examBookingsOf } from '../../world/examBooking/bookings'

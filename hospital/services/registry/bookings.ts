@@ -2,7 +2,7 @@ import type { BookingHistoryRow } from '../../../src/script/rows/registry'
 import { dayText } from '../../dates'
 import { institutionProfileOf } from '../../institutions'
 import { defineActions, refuse, type Context } from '../../service'
-import { bedApplicationsOf, bedApplicationStatusOf } from '../../world/admission/admissions'
+import { bedApplicationsOf, bedApplicationStatusOf } from '../../world/admission/bedApplications'
 import { institutionIdFor } from '../../world/alliance/communities'
 import { isInPeriod, type AllianceOrder } from '../../world/alliance/orders'
 import { findRegisteredPatient } from '../../world/alliance/patients'
@@ -104,7 +104,7 @@ function createBookingHistory(
       ...hospitalFieldsOf(exam),
       ID: exam.id,
       LiShiJLLX: '检查',
-      XiangMuMC: exam.name,
+      XiangMuMC: exam.examNames,
       ZhuangTai: examStatusOf(exam, now),
       ShiJian: exam.day ? `${exam.day} ${exam.time}` : null,
       TiaoZhuanLX: '1'

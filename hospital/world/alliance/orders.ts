@@ -44,7 +44,7 @@ export function createAllianceOrder(
 }
 
 /** A hospital also sees the orders that it has received. */
-export const isOwnOrder = ({ senderId, receiverId }: AllianceOrder, user: Staff) =>
+export const isOrderVisibleTo = ({ senderId, receiverId }: AllianceOrder, user: Staff) =>
   senderId === institutionIdFor(user) || (!user.communityId && receiverId === user.hospitalId)
 
 /** `ChaXunSJD` "0" means made this week, "1" made this month. */

@@ -59,7 +59,7 @@ export function ensureOwnPatient(institution: Institution, user: Staff, id: stri
   return ownPatients.find(patient => patient.id === id)
 }
 
-/** A person's stays at a hospital, the newest first. */
+/** The stays at a hospital of somebody who is there now, the newest first. */
 export const staysOfPerson = (institution: Institution, identity: string): Patient[] =>
   institution.inpatients
     .filter(patient => identity && patient.identity === identity)
@@ -75,7 +75,7 @@ export interface Visit {
   isByExpert: boolean
 }
 
-/** A person's visits to a hospital's clinic, the newest first. */
+/** Visits to a hospital's clinic by a present inpatient or an outpatient, the newest first. */
 export function personVisitsOf(institution: Institution, identity: string): Visit[] {
   if (!identity) return []
   const inpatient = institution.inpatients.find(patient => patient.identity === identity)

@@ -59,7 +59,7 @@ function addSampleRegistrations(world: World, institutionId: string) {
   const patients = registryOf(world, institutionId)
   if (!patients.length) return
   const hospital = world.institution(hospitalIdsServing(institutionId)[0])
-  const communityDoctor =
+  const bookingDoctor =
     hospital.staff.find(({ communityId }) => communityId === institutionId) ?? hospital.staff[2]
   const random = new Random(`registrations ${institutionId}`)
   for (const [index, [daysFromNow, departmentName, isCancelled = false]] of sampleRegistrations.entries()) {
@@ -92,7 +92,7 @@ function addSampleRegistrations(world: World, institutionId: string) {
         YuYueYY: hospital.name,
         YuYueKS: departmentName,
         YuYueYS: clinicSession.doctor?.name ?? '普通',
-        SheQuYS: communityDoctor.name,
+        SheQuYS: bookingDoctor.name,
         ShenQingSQMC: institutionProfileOf(institutionId).name,
         JiuZhenRQ: clinicSession.day,
         JiuZhenSJD: slot.timeRange,

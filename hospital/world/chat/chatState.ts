@@ -13,7 +13,7 @@ export const chatStateOf = memoize((institution: Institution) => {
   const chatState = {
     chat: new Chat(),
     consultations: [] as Consultation[],
-    requests: [] as ConsultationInvitation[]
+    invitations: [] as ConsultationInvitation[]
   }
   const doctors = institution.staff.filter(
     ({ phone, category, department }) =>
@@ -31,7 +31,7 @@ export const chatStateOf = memoize((institution: Institution) => {
 interface ChatState {
   chat: Chat
   consultations: Consultation[]
-  requests: ConsultationInvitation[]
+  invitations: ConsultationInvitation[]
 }
 type SampleEvent = [hoursAgo: number, create: (time: Date) => void]
 
@@ -55,7 +55,7 @@ function sampleEventsOf(
   doctorIndex: number,
   chatState: ChatState
 ): SampleEvent[] {
-  const { chat, consultations, requests } = chatState
+  const { chat, consultations, invitations } = chatState
   const doctorsOf = (departmentName: string) =>
     institution.staff.filter(
       person =>
@@ -70,10 +70,10 @@ function sampleEventsOf(
     )
     return patients[(doctorIndex * 3 + patientIndex) % patients.length]
   }
-  const [resident, nephrologist, diabetologist] = [doctor.department.name, '肾内科', '内分泌科'].map(
+  const [resident, nephrologist, endocrinologist] = [doctor.department.name, '肾内科', '内分泌科'].map(
     departmentName => doctorsOf(departmentName).at(-1)
   )
-  if (!resident || !nephrologist || !diabetologist) return []
+  if (!resident || !nephrologist || !endocrinologist) return []
   const [ownPatient, secondPatient, otherPatient] = [
     patientOf(doctor, 0),
     patientOf(doctor, 1),
@@ -189,23 +189,23 @@ function sampleEventsOf(
     hoursAgo,
     time => {
       const application = createApplication(patient, purpose, time)
-      const receiver = hoursAgo > 24 ? invitedDoctor : undefined
-      const id = String(requests.length + 1)
-      requests.push({ id, creator, time, application, invitedDoctors: [invitedDoctor], acceptedBy: receiver })
+      const acceptedBy = hoursAgo > 24 ? invitedDoctor : undefined
+      const id = String(invitations.length + 1)
+      invitations.push({ id, creator, time, application, invitedDoctors: [invitedDoctor], acceptedBy })
     }
   ]
 
   const advice = '建议按eGFR调整药物剂量，避免肾毒性药物，48小时后复查肾功能及电解质。'
   const ownConsultation = planConsultation(
     5,
-    [doctor, nephrologist, diabetologist],
+    [doctor, nephrologist, endocrinologist],
     ownPatient,
     '请协助评估肾功能及血糖，指导用药。',
     ['', advice]
   )
   const otherConsultation = planConsultation(
     26,
-    [nephrologist, doctor, diabetologist],
+    [nephrologist, doctor, endocrinologist],
     otherPatient,
     '请协助评估合并症，指导下一步治疗。',
     []
@@ -214,7 +214,7 @@ function sampleEventsOf(
   return [
     planConsultation(
       80,
-      [doctor, nephrologist, diabetologist],
+      [doctor, nephrologist, endocrinologist],
       secondPatient,
       '请协助调整用药。',
       finalOpinions,
@@ -222,13 +222,18 @@ function sampleEventsOf(
     ).event,
     planConsultation(
       50,
-      [diabetologist, doctor],
-      patientOf(diabetologist, 0) ?? otherPatient,
+      [endocrinologist, doctor],
+      patientOf(endocrinologist, 0) ?? otherPatient,
       '请协助评估专科情况。',
       []
     ).event,
     otherConsultation.event,
-    createTextMessageEvent(25.5, diabetologist, otherConsultation.getTarget, '收到，下午查完房过去看病人。'),
+    createTextMessageEvent(
+      25.5,
+      endocrinologist,
+      otherConsultation.getTarget,
+      '收到，下午查完房过去看病人。'
+    ),
     ownConsultation.event,
     createTextMessageEvent(
       4.9,
@@ -246,7 +251,7 @@ function sampleEventsOf(
       () => privateTargetOf(doctor),
       `老师，${ownPatient.bed}床今天的病程写好了，请您看一下[抱拳]`
     ),
-    createInvitationEvent(60, doctor, diabetologist, secondPatient, '请协助评估血糖。'),
+    createInvitationEvent(60, doctor, endocrinologist, secondPatient, '请协助评估血糖。'),
     createInvitationEvent(3, doctor, nephrologist, ownPatient, '请协助评估肾功能。'),
     createInvitationEvent(2, nephrologist, doctor, otherPatient, '请协助评估专科情况，指导用药。')
   ]

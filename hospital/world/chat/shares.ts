@@ -7,12 +7,12 @@ import { chatStateOf } from './chatState'
 /** Refuses a user who knows a patient only from shared cases, once all of these have expired. */
 export function refuseExpiredShares(patient: Patient, { institution, user, now }: Context): void {
   if (user.visibleDepartments.includes(patient.department)) return
-  const { chat, consultations, requests } = chatStateOf(institution)
-  const userRequests = [
+  const { chat, consultations, invitations } = chatStateOf(institution)
+  const userConsultations = [
     ...consultations.filter(({ opinions }) => opinions.has(user)),
-    ...requests.filter(({ invitedDoctors }) => invitedDoctors.includes(user))
+    ...invitations.filter(({ invitedDoctors }) => invitedDoctors.includes(user))
   ]
-  if (userRequests.some(({ application }) => application.BingRenZYID === patient.id)) return
+  if (userConsultations.some(({ application }) => application.BingRenZYID === patient.id)) return
   const sharedCases = chat
     .threadsOf(user.id)
     .flatMap(({ messages }) => messages)

@@ -101,7 +101,7 @@ function createSampleMessages(
   state: AppointmentState
 ): Message[] {
   if (!patient.openId) return []
-  const { conversation, pictureNames: pictures = [] } = patient.outpatientCase
+  const { conversation, pictureNames = [] } = patient.outpatientCase
   const texts = conversation.slice(0, state === finished ? conversation.length : state === consulting ? 3 : 1)
   const messages = texts.map((content, index): Message => ({
     content,
@@ -109,7 +109,7 @@ function createSampleMessages(
     time: addMinutes(createdAt, 1 + index * index * 2),
     isUnread: state === consulting && index === 2 && doctor.department.kind === 'clinic'
   }))
-  const pictureMessages = pictures.map(name => ({
+  const pictureMessages = pictureNames.map(name => ({
     ...messages[0],
     content: `files/clinic/${name}`,
     isPicture: true

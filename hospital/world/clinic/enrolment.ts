@@ -9,8 +9,8 @@ export interface SignatureEnrolment {
   application?: {
     phone: string
     identity: string
-    certificateType: string
-    certificateNumber: string
+    qualificationType: string
+    qualificationNumber: string
     createdAt: Date
   }
 }

@@ -4,7 +4,7 @@ import { Random } from '../../random'
 import type { Institution } from '../institution'
 import { ageText, inventBirthDate, inventIdentityNumber, inventName, type Sex } from '../people'
 import type { Staff } from '../staff'
-import { outpatientCases, type OutpatientCase } from './data/complaints'
+import { outpatientCases, type OutpatientCase } from './data/outpatientCases'
 
 /** The file of a patient of the clinic. Somebody with two cards has two files. */
 export interface Outpatient {

@@ -23,7 +23,7 @@ const clinicPlacementOf = (institution: Institution) => ({
  * An outpatient's reports are those of an invented stay of two days, at the last visit or else three days before
  * `worldStart`. With a chronic illness, there are earlier check-ups too.
  */
-const regularCheckUpOf = memoizePair((institution: Institution, outpatient: Outpatient): Patient => {
+const regularVisitAsStayOf = memoizePair((institution: Institution, outpatient: Outpatient): Patient => {
   const { id, name, sex, age, identity, outpatientCase, earlierVisit } = outpatient
   const illness = illnessByDiagnosis[outpatientCase.diagnosis]
   const daysSinceVisit = earlierVisit
@@ -54,23 +54,23 @@ export const urgentOutpatientOf = memoize((institution: Institution) => {
   return { patient, cardNumber }
 })
 
-function checkUpOf(outpatient: Outpatient, institution: Institution) {
+function visitAsStayOf(outpatient: Outpatient, institution: Institution) {
   const urgentOutpatient = urgentOutpatientOf(institution)
   return outpatient.cardNumber === urgentOutpatient.cardNumber
     ? urgentOutpatient.patient
-    : regularCheckUpOf(institution, outpatient)
+    : regularVisitAsStayOf(institution, outpatient)
 }
 
 /** Finds an outpatient by the patient id in their reports. */
-export function findCheckUp(id: string, institution: Institution): Patient | undefined {
+export function findVisitAsStay(id: string, institution: Institution): Patient | undefined {
   const outpatient = outpatientsOf(institution).find(item => `M${item.id}` === id)
-  return outpatient && checkUpOf(outpatient, institution)
+  return outpatient && visitAsStayOf(outpatient, institution)
 }
 
 /** An inpatient's card finds only the reports from before the stay. */
 export function findPatientByCard(institution: Institution, cardNumber: string): Patient | undefined {
   const outpatient = outpatientsOf(institution).find(item => item.cardNumber === cardNumber)
-  if (outpatient) return checkUpOf(outpatient, institution)
+  if (outpatient) return visitAsStayOf(outpatient, institution)
   const inpatient = institution.inpatients.find(item => personOf(item).cardNumber === cardNumber)
   return inpatient && { ...inpatient, dischargedAt: inpatient.admittedAt }
 }

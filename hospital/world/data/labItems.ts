@@ -126,7 +126,7 @@ interface LabPanel {
   /** Hours from the sample to the report. */
   turnaroundHours: number
   /** The least number of days before the tests are repeated. */
-  days?: number
+  daysBetweenTests?: number
 }
 
 const defineLabPanels = <T extends Record<string, LabPanel>>(panels: T): Record<keyof T, LabPanel> => panels
@@ -171,7 +171,7 @@ export const labPanels = defineLabPanels({
   血脂: {
     specimenName: '血清',
     turnaroundHours: 4,
-    days: 14,
+    daysBetweenTests: 14,
     items: ['总胆固醇', '甘油三酯', '高密度脂蛋白胆固醇', '低密度脂蛋白胆固醇']
   },
   凝血功能: {
@@ -188,7 +188,7 @@ export const labPanels = defineLabPanels({
   甲状腺功能: {
     specimenName: '血清',
     turnaroundHours: 5,
-    days: 14,
+    daysBetweenTests: 14,
     items: ['促甲状腺激素', '游离三碘甲状腺原氨酸', '游离甲状腺素']
   },
   血气分析: {
@@ -200,13 +200,13 @@ export const labPanels = defineLabPanels({
   肿瘤标志物: {
     specimenName: '血清',
     turnaroundHours: 24,
-    days: 14,
+    daysBetweenTests: 14,
     items: ['癌胚抗原', '甲胎蛋白', '糖类抗原199', '糖类抗原125']
   },
   前列腺特异性抗原测定: {
     specimenName: '血清',
     turnaroundHours: 24,
-    days: 14,
+    daysBetweenTests: 14,
     items: ['总前列腺特异性抗原']
   },
   人绒毛膜促性腺激素测定: { specimenName: '血清', turnaroundHours: 3, items: ['人绒毛膜促性腺激素'] },
@@ -216,7 +216,7 @@ export const labPanels = defineLabPanels({
     items: ['乙肝表面抗原', '丙肝抗体', '梅毒螺旋体抗体', '人免疫缺陷病毒抗体']
   },
   血型鉴定: { specimenName: '全血', turnaroundHours: 2, items: ['ABO血型', 'Rh(D)血型'] },
-  痰检验: { specimenName: '痰', turnaroundHours: 48, days: 7, items: ['痰涂片', '细菌培养'] }
+  痰检验: { specimenName: '痰', turnaroundHours: 48, daysBetweenTests: 7, items: ['痰涂片', '细菌培养'] }
 })
 
 export type LabPanelName = keyof typeof labPanels

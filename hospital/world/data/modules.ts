@@ -141,7 +141,6 @@ export const modules: Record<ModuleCategory, ModuleRow[]> = {
   ]
 }
 
-/** Codes of listed modules that are not in use yet. */
 export const disabledModuleCodes = ['C33']
 
 /** Codes of the first modules, by post or category. The home page shows them to users who have chosen none. */

@@ -11,7 +11,7 @@ export interface ExamBooking extends AllianceOrder {
   examNumber: string
   items: CatalogueItem[]
   /** Names of the items as the app sends them, with the chosen parts or direction. */
-  name: string
+  examNames: string
   /** `day` and `time` are '' if the department calls the patient in. */
   day: string
   time: string
@@ -31,7 +31,7 @@ const allBookingsOf = memoize((world: World) => {
       ...order,
       ...createBookingNumbers(position),
       items: [item],
-      name: item.name,
+      examNames: item.name,
       day: dayText(addDays(order.createdAt, random.integer(2, 4))),
       time: random.pick(timeSlots)[0],
       isCancelled: position % 5 === 3,
@@ -57,7 +57,7 @@ export const findBooking = (world: World, hospitalId: string, formNumber: string
 
 export function addBooking(
   world: World,
-  request: AllianceOrder & Pick<ExamBooking, 'items' | 'name' | 'day' | 'time'>
+  request: AllianceOrder & Pick<ExamBooking, 'items' | 'examNames' | 'day' | 'time'>
 ) {
   const booking = {
     ...request,

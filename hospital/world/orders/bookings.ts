@@ -1,7 +1,7 @@
 import type { RegistrationRow } from '../../../src/script/rows/ordering'
 import { addDays, atHour, dayText, timeText } from '../../dates'
 import { memoizePair } from '../../memoize'
-import { addBedApplication, bedApplicationsOf } from '../admission/admissions'
+import { addBedApplication, bedApplicationsOf } from '../admission/bedApplications'
 import { ownPatientsOf } from '../alliance/ownPatients'
 import { toPersonRow } from '../alliance/patientRows'
 import {

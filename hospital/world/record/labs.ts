@@ -89,7 +89,7 @@ function samplingDaysOf(patient: Patient, panel: LabPanelName): number[] {
     const isUsual = [...admissionPanels, ...oneTimePanels].includes(panel) && !patient.isNewborn
     return isUsual ? [0] : []
   }
-  const intervalDays = Math.max([1, 2, 3, 4][patient.careLevel], labPanels[panel].days ?? 0)
+  const intervalDays = Math.max([1, 2, 3, 4][patient.careLevel], labPanels[panel].daysBetweenTests ?? 0)
   const daysInStay = Array.from({ length: Math.ceil(40 / intervalDays) }, (_, index) => index * intervalDays)
   return [
     ...checkUpDaysOf(patient, detectableProblems),

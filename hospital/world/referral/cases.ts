@@ -2,7 +2,7 @@ import { addDays, dayText } from '../../dates'
 import { defaultHospitalId } from '../../institutions'
 import { memoize } from '../../memoize'
 import type { World } from '..'
-import type { BedApplication, AdmissionDecision } from '../admission/admissions'
+import type { BedApplication, AdmissionDecision } from '../admission/bedApplications'
 
 /** An inpatient's case, referred up to a hospital or down to a community. A patient has at most one of each. */
 export interface ReferralCase {
