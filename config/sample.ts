@@ -60,7 +60,7 @@ export const sampleBaoMiXieYi = `您将在医院以外使用本应用查阅患�
 export const sampleShangJiYYMC = '桐川市人民医院'
 
 /** The thread that online help opens if no other has been chosen. */
-export const sampleFallbackOpenID = 'BZ1'
+export const sampleFallbackHelpThreadId = 'BZ1'
 
 /** The maker of the app, whom the about page names. */
 export const sampleMakerName = '禾苗台项目组'

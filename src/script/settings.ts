@@ -1,7 +1,7 @@
 import {
   sampleBaoMiXieYi,
   sampleCertificatePin,
-  sampleFallbackOpenID,
+  sampleFallbackHelpThreadId,
   sampleEmbeddedKey,
   sampleEmbeddedVector,
   sampleFieldKey,
@@ -112,7 +112,7 @@ export const settings = {
   CS_ShangJiYYMC: env.VITE_SHANGJI_YYMC || sampleShangJiYYMC,
 
   /** Id of the online-help thread that opens when the page gets no other. */
-  fallbackOpenID: env.VITE_FALLBACK_OPEN_ID || sampleFallbackOpenID,
+  fallbackHelpThreadId: env.VITE_FALLBACK_OPEN_ID || sampleFallbackHelpThreadId,
 
   makerName: env.VITE_MAKER || sampleMakerName,
 
