@@ -32,7 +32,7 @@ const [LIST_PAGE_SIZE, NOTICE_PAGE_SIZE] = [30, 10]
 const confirmationsOf = memoize((_: Institution) => new Map<string, Confirmation | null>())
 
 /** Values from before yesterday were confirmed by the resident in charge. */
-function findConfirmation(id: string, patient: Patient, reportedAt: Date, institution: Institution) {
+function ensureConfirmationEntry(id: string, patient: Patient, reportedAt: Date, institution: Institution) {
   const isBeforeYesterday = dayText(reportedAt) < dayText(addDays(institution.worldStart, -1))
   const residentConfirmation = {
     confirmedBy: patient.resident.name,
@@ -111,7 +111,7 @@ const toAllianceMessage = ({ patient, report, result }: CriticalValue): Critical
   接收时间: serverDate(report.reportedAt)
 })
 
-function toLabAlarm({ patient, report, result }: CriticalValue): CriticalLabFields {
+function toCriticalLabFields({ patient, report, result }: CriticalValue): CriticalLabFields {
   const { ShuJuLX: _kind, JieShouNF: _year, JieShouSJ2: _day, ...reportHeader } = toReportRow(patient, report)
   return { ...reportHeader, ...patientFieldsOf(patient), JianYanZBMC: result.name }
 }
@@ -119,10 +119,10 @@ function toLabAlarm({ patient, report, result }: CriticalValue): CriticalLabFiel
 function toLabRow(value: CriticalValue, institution: Institution): LabCriticalValue {
   const { patient, report, result } = value
   const JiLuXH = report.sampleNumber + result.id
-  const confirmation = findConfirmation(JiLuXH, patient, report.reportedAt, institution)
+  const confirmation = ensureConfirmationEntry(JiLuXH, patient, report.reportedAt, institution)
   const cardNumber = cardNumberOf(patient, institution)
   return {
-    ...toLabAlarm(value),
+    ...toCriticalLabFields(value),
     ...confirmationFieldsOf(patient, confirmation),
     JiLuXH,
     JiuZhenLX: cardNumber ? '1' : '2',
@@ -152,7 +152,7 @@ export default defineActions({
         .filter(({ patient }) => params.KeShiIDList.includes(patient.department.name))
         .filter(({ exam }) => matchesDayFilter(params.LeiXing, exam.time, context.now))
         .map(({ patient, exam }) => {
-          const confirmation = findConfirmation(exam.id, patient, exam.time, context.institution)
+          const confirmation = ensureConfirmationEntry(exam.id, patient, exam.time, context.institution)
           const JiuZhenKH = cardNumberOf(patient, context.institution)
           return {
             ...confirmationFieldsOf(patient, confirmation),
@@ -189,7 +189,7 @@ export default defineActions({
       const notices = [
         ...criticalValuesOf(patients, context.now, LISTED_DAY_COUNT).map(value => ({
           time: value.report.reportedAt,
-          row: { ...toLabAlarm(value), YeWuLX: '1' }
+          row: { ...toCriticalLabFields(value), YeWuLX: '1' }
         })),
         ...criticalExamsOf(patients, context.now).map(({ patient, exam }) => ({
           time: exam.time,

@@ -10,18 +10,18 @@ import { examImagePath, hospitalIdsWithoutImageAddress } from '../../world/recor
 import { findRecordEntry } from '../../world/record/stay'
 
 const toExamRows = (patient: Patient | undefined, now: Date) =>
-  (patient ? reportedExamsOf(patient, now) : []).map(({ id, name, sentAt: sent, time }): ExamReportRow => ({
+  (patient ? reportedExamsOf(patient, now) : []).map(({ id, name, sentAt, time }): ExamReportRow => ({
     JianChaID: id,
     XiangMuMC: name,
-    SongJianNF: dayText(sent).slice(0, 4),
-    SongJianRQ: dayText(sent).slice(5),
+    SongJianNF: dayText(sentAt).slice(0, 4),
+    SongJianRQ: dayText(sentAt).slice(5),
     BaoGaoRQ: serverDate(time)
   }))
 
 type ExamFindings = Pick<Exam, 'sentAt' | 'time' | 'findings' | 'conclusion'>
 
-const findingsFieldsOf = ({ sentAt: sent, time, findings, conclusion }: ExamFindings): ExamReport => ({
-  SongJianRQ: serverDate(sent),
+const findingsFieldsOf = ({ sentAt, time, findings, conclusion }: ExamFindings): ExamReport => ({
+  SongJianRQ: serverDate(sentAt),
   BaoGaoRQ: serverDate(time),
   JianChaSJ: findings,
   JianChaJG: conclusion

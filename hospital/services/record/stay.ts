@@ -30,7 +30,7 @@ function toStaySummary(patient: Patient, now: Date): StaySummary {
   const random = new Random(`bill ${patient.empi}`)
   const stayDays = daysInHospital(patient, now)
   const totalCost = stayDays * random.between(600, 1800) + (patient.operation ? 12_000 : 0)
-  const [insurance, reimbursedShare] = random.pick([
+  const [feeCategory, reimbursedShare] = random.pick([
     ['城镇职工医保', 0.8],
     ['城乡居民医保', 0.65],
     ['自费', 0]
@@ -42,7 +42,7 @@ function toStaySummary(patient: Patient, now: Date): StaySummary {
     ZhuYuanTS: stayDays,
     RuYuanZD: patient.problems.map(({ illness }) => illness).join('，'),
     ZhuZhiYS: patient.doctor.name,
-    FeiYongLB: insurance,
+    FeiYongLB: feeCategory,
     Shoushu: patient.operation?.name ?? '',
     LianXiDH: patient.phone,
     ZongFeiYong: totalCost.toFixed(2),

@@ -28,7 +28,7 @@ const toCaseRows = (cases: LibraryCase[], DangQianYe: unknown, user: Staff): Cas
     LaiYuan: libraryCase.department,
     HuanZheXXMS: `${libraryCase.patient[1]}，${libraryCase.patient[2]}`,
     FaBuRQ: serverDate(libraryCase.publishedAt),
-    YueDuShu: libraryCase.readerCount,
+    YueDuShu: libraryCase.viewCount,
     ...countFieldsOf(libraryCase, user)
   }))
 
@@ -105,7 +105,7 @@ export default defineActions({
 
     GetBingLiMX(params, context) {
       const libraryCase = findCase(params, context)
-      libraryCase.readerCount++
+      libraryCase.viewCount++
       return [toCaseDetail(libraryCase, context)]
     },
 

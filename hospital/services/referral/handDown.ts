@@ -11,7 +11,7 @@ export default defineActions({
   },
 
   'API_BingRenYW.svc': {
-    /** A referral to a community, without a form. */
+    /** A referral to a community that says nothing about the illness. */
     XiaZhuanBL(form, { hospital, institution, user, now }) {
       if (!institution.findPatient(form.BingRenID)) refuse('未找到该患者')
       if (!communityIds.includes(form.SheQuID)) refuse('未找到该社区')

@@ -88,7 +88,7 @@ export default defineActions({
         }))
     },
 
-    /** Leaders of the hospital get the first ward. */
+    /** Leaders of the hospital get the first department that has a ward. */
     GetKeShiReportMain({ Date: date, ShiJianLX, ZhiGongID }, context): DepartmentDailySummary {
       const person = context.institution.findPerson(String(ZhiGongID)) ?? refuse('未找到该职工')
       const department = person.visibleDepartments[0] ?? person.department

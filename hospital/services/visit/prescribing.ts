@@ -29,12 +29,12 @@ function possibleWarningsFor(
   const incompatibleDrug = otherDrugs.find(other =>
     incompatibleHerbs.some(pair => pair.includes(name) && pair.includes(String(other.row.YaoPinMC)))
   )
-  const isAllergic = String(patient.outpatientCase.selfReport.GuoMinShi).includes('青霉素')
+  const isAllergicToPenicillin = String(patient.outpatientCase.selfReport.GuoMinShi).includes('青霉素')
   return [
     [mark === 'soldOut', 1, 'refuse', `${name}库存不足`],
     [otherDrugs.some(other => other.row === row), 2, 'refuse', `本处方已有${name}`],
     [kind !== '中' && otherDrugs.length >= 5, 6, 'refuse', '每张处方不得超过5种药品'],
-    [mark === 'penicillin' && isAllergic, 7, 'refuse', `患者青霉素过敏，禁用${name}`],
+    [mark === 'penicillin' && isAllergicToPenicillin, 7, 'refuse', `患者青霉素过敏，禁用${name}`],
     [mark === 'penicillin', 4, 'ask', `${name}使用前须确认青霉素皮试阴性，是否继续？`],
     [
       mark === 'nsaid' && otherDrugs.some(other => other.mark === mark),

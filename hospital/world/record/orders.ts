@@ -54,7 +54,7 @@ function temporaryOrdersOf(patient: Patient, now: Date): MedicalOrder[] {
   })
   return [
     ...labReportsOf(patient, now).map(({ name, requestedAt }) => createSingleOrder(name, requestedAt)),
-    ...examsOf(patient).map(({ name, sentAt: sent }) => createSingleOrder(name, sent)),
+    ...examsOf(patient).map(({ name, sentAt }) => createSingleOrder(name, sentAt)),
     // The first drug is also given once right after the admission.
     ...medicationsOf(patient)
       .slice(0, 1)

@@ -28,7 +28,7 @@ export const casesOf = memoize(({ id: hospitalId, staff, worldStart }: Instituti
         text
       }))
     const likers = new Set(clinicians.filter(() => random.chance(0.1)))
-    return { ...typicalCase, publishedAt, comments, likers, readerCount: random.integer(80, 400) }
+    return { ...typicalCase, publishedAt, comments, likers, viewCount: random.integer(80, 400) }
   })
 })
 
