@@ -2,7 +2,7 @@ import type { WardPatient } from '../../../src/script/rows/ward'
 import { timeText } from '../../dates'
 import { Random } from '../../random'
 import { glucoseWardStayIdsOf } from '../record/glucoseWard'
-import { infectionsOf } from '../record/infections'
+import { infectionEntriesOf } from '../record/infections'
 import type { Patient } from '../patient'
 import type { Institution } from '../institution'
 import { DAY_IN_MS } from '../record/stay'
@@ -11,7 +11,7 @@ import { daysInHospital, operationStateText, personFieldsOf } from './rows'
 export function toPatientRow(patient: Patient, institution: Institution, now: Date): WardPatient {
   const { department, doctor, problems, operation, isNewborn } = patient
   const stayDays = daysInHospital(patient, now)
-  const [infection] = infectionsOf(patient, now)
+  const [infectionEntry] = infectionEntriesOf(patient, now)
   const random = new Random(`ward row ${patient.empi}`)
   return {
     BingRenID: patient.id,
@@ -33,15 +33,15 @@ export function toPatientRow(patient: Patient, institution: Institution, now: Da
     ShouShuQK: operation ? operationStateText(operation.date, now) : '',
     YingErID: isNewborn ? patient.id : '0',
     YingErBZ: department.name === '产科' && !isNewborn ? '1' : '0',
-    YuanGanBZ: infection?.state ?? '',
+    YuanGanBZ: infectionEntry?.state ?? '',
     VTE: thrombosisRiskOf(patient),
     CaoYao: department.name === '中医科' ? '1' : '',
     zry: random.chance(0.04) ? random.pick([1, 15]) : '',
-    GanRan: infection?.state === '确认' ? '有' : '无',
+    GanRan: infectionEntry?.state === '确认' ? '有' : '无',
     BingLiSX: random.chance(0.06) ? random.integer(1, 3) : '',
     ZhuanKeBZ: random.chance(0.05) ? 1 : 0,
     CP: operation && random.chance(0.4) ? '1' : '0',
-    MDRO: infection?.germ ? '1' : '0',
+    MDRO: infectionEntry?.germ ? '1' : '0',
     LeiBie: glucoseWardStayIdsOf(institution).has(patient.id) ? 1 : 0
   }
 }

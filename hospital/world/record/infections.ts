@@ -4,9 +4,9 @@ import { Random } from '../../random'
 import type { Patient } from '../patient'
 
 /** What the infection-control office knows of an infection that may have been caught in the hospital. */
-export interface Infection {
+export interface InfectionEntry {
   state: '疑似' | '确认' | '干预' | '排除'
-  detectedAt: Date
+  enteredAt: Date
   bodyPart: string
   symptoms: string
   /** Resistant germs, '' for none. */
@@ -24,30 +24,30 @@ const sampleInfections = [
   ['胃肠道', '水样便，每日6次以上', '']
 ]
 
-/** The infections known by now, the newest first. */
-export const infectionsOf = (patient: Patient, now: Date) =>
-  allInfectionsOf(patient).filter(({ detectedAt }) => detectedAt <= now)
+/** One infection has an entry for each state up to now, the newest first. */
+export const infectionEntriesOf = (patient: Patient, now: Date) =>
+  allInfectionEntriesOf(patient).filter(({ enteredAt }) => enteredAt <= now)
 
-const allInfectionsOf = memoize((patient: Patient): Infection[] => {
+const allInfectionEntriesOf = memoize((patient: Patient): InfectionEntry[] => {
   const random = new Random(`infection ${patient.empi}`)
   if (patient.isNewborn || !random.chance(0.12)) return []
   const [bodyPart, symptoms, germ] = random.pick(sampleInfections)
   const [suspectedAt, decidedAt] = [addDays(patient.admittedAt, 2.2), addDays(patient.admittedAt, 3.1)]
-  const suspectedInfection: Infection = {
+  const suspicionEntry: InfectionEntry = {
     state: '疑似',
-    detectedAt: suspectedAt,
+    enteredAt: suspectedAt,
     bodyPart,
     symptoms,
     germ,
     officeMessage: ''
   }
   const state = random.pick(['疑似', '确认', '干预', '排除'] as const)
-  if (state === '疑似') return [suspectedInfection]
+  if (state === '疑似') return [suspicionEntry]
   const isConfirmed = state !== '排除'
   const officeMessage =
     state === '干预' ? `${bodyPart}感染请落实接触隔离，单间或同病种安置，加强手卫生，48小时后复查培养。` : ''
   return [
-    { ...suspectedInfection, state, detectedAt: decidedAt, isConfirmed, officeMessage },
-    { ...suspectedInfection, isConfirmed }
+    { ...suspicionEntry, state, enteredAt: decidedAt, isConfirmed, officeMessage },
+    { ...suspicionEntry, isConfirmed }
   ]
 })
