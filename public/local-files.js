@@ -36,25 +36,25 @@ async function isStandIn(found) {
 
 /** Requests a file until it has arrived whole, for at least half an hour unless its page closes. */
 async function onceThere({ request, clientId }) {
-  let wasThere = false
+  let wasPageOpen = false
   // WebKit doesn't report that a page has closed, and the page's stalled requests would block those of the next one.
-  async function isLeft() {
-    const isThere = !!(await self.clients.get(clientId))
-    wasThere ||= isThere
-    return wasThere && !isThere
+  async function hasPageClosed() {
+    const isPageOpen = !!(await self.clients.get(clientId))
+    wasPageOpen ||= isPageOpen
+    return wasPageOpen && !isPageOpen
   }
-  isLeft()
+  hasPageClosed()
   let patience = 30_000
   let { cache } = request
   for (let tries = 1; tries < 400; tries++) {
     const began = Date.now()
-    const found = await fetchWhole(request, patience, isLeft, cache)
+    const found = await fetchWhole(request, patience, hasPageClosed, cache)
     if (found && !(await isStandIn(found))) return found
     // The wrong response may have been cached.
     if (found) cache = 'reload'
     if (Date.now() - began > patience) patience = Math.min(patience * 2, 120_000)
     await new Promise(resolve => setTimeout(resolve, Math.min(tries, 5) * 1000))
-    if (await isLeft()) break
+    if (await hasPageClosed()) break
   }
   return Response.error()
 }
@@ -63,16 +63,16 @@ async function onceThere({ request, clientId }) {
 let received = 0
 
 /** Fetches a file to its end. Returns undefined if the connection breaks or stalls. */
-async function fetchWhole(request, patience, isLeft, cache) {
+async function fetchWhole(request, patience, hasPageClosed, cache) {
   const stop = new AbortController()
   const began = Date.now()
   const watch = setInterval(async () => {
-    if (Date.now() - Math.max(began, received) > patience || (await isLeft())) stop.abort()
+    if (Date.now() - Math.max(began, received) > patience || (await hasPageClosed())) stop.abort()
   }, 1000)
   try {
     const found = await fetch(request, { signal: stop.signal, cache })
-    const parts = found.clone().body?.getReader()
-    while (parts && !(await parts.read()).done) received = Date.now()
+    const reader = found.clone().body?.getReader()
+    while (reader && !(await reader.read()).done) received = Date.now()
     return found
   } catch {
     return undefined
@@ -105,9 +105,9 @@ async function read(name, key) {
   opening.onupgradeneeded = () => opening.transaction.abort()
   const database = await result(opening)
   try {
-    const view = database.transaction(['texts', 'blobs'])
+    const transaction = database.transaction(['texts', 'blobs'])
     const [text, blob] = await Promise.all(
-      ['texts', 'blobs'].map(table => result(view.objectStore(table).get(key)))
+      ['texts', 'blobs'].map(table => result(transaction.objectStore(table).get(key)))
     )
     return text === undefined ? blob : new Blob([text], { type: 'text/plain;charset=utf-8' })
   } finally {
