@@ -10,7 +10,7 @@ import { answerNext } from '@/shell/testAnswers'
 import { closeThisWindow, openWindow, topWindow } from '@/shell/windows'
 import { startAlliance } from './alliance'
 import { accounts } from './app'
-import { twoCampuses } from './lists'
+import { twoCampusDoctor } from './lists'
 import { answerMessage, fill, isOnTop, lastButton, row, shows, tab, tap } from './screen'
 
 const { hospital, signIn, open, begin, lastAsked, resumeAt } = await startAlliance()
@@ -180,7 +180,7 @@ test('a half-written decision survives midnight, even if the hospital cannot be 
 })
 
 test('hospital 0009 asks the insured for their card; a department also sets its ward, if it has one', async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   const person = { XingMing: '张三', XingBie: '男', NianLing: 46, ShouJiHao: '163', JiaTingDZ: '槐荫路' }
   await hospital.answer('GetBingRenXQ', [{ ...person, ShenFenZH: '990101198003050011', LianXiRDH: '164' }], 1)
   await begin('住院申请')

@@ -9,14 +9,14 @@ import { isWindowOpen } from '@/shell/windows'
 import { finishVisit, quickTap, search, startClinic, quickAnswer } from './visit'
 
 const { hospital, open, running, lastAsked, loadSettings } = await startClinic('13800002002')
-const [patient] = running
+const [appointment] = running
 const count = async (action: string) => (await hospital.calls(action)).length
 
 test('from the queue to a signed visit with a western and a herbal prescription', async () => {
   await appService.post('SynYWQDoctor', { doctorIdType: 'QT', uid: session('ShenFenZH') })
   await loadSettings()
   open('html/YiDongZj/ydzj_BingRenListWL_win')
-  await screen.getByText(String(patient.BingRenXM)).click()
+  await screen.getByText(String(appointment.BingRenXM)).click()
   // After a minute, the signature is approved.
   await hospital.stepTime(61_000)
 
@@ -62,14 +62,14 @@ test('from the queue to a signed visit with a western and a herbal prescription'
   finish.click()
   expect(isWindowOpen('ydzj_MessMainContainer')).toBe(false)
   await expect
-    .element(screen.getByRole('listitem').filter({ hasText: String(patient.BingRenXM) }))
+    .element(screen.getByRole('listitem').filter({ hasText: String(appointment.BingRenXM) }))
     .toHaveTextContent('已完成')
   expect([await count('SynYWQRecipe'), await count('UpdateZhenJian')]).toEqual([2, 1])
 
-  expect(await lastAsked('SynYWQRecipe')).toMatchObject({ patientSex: patient.XingBie })
+  expect(await lastAsked('SynYWQRecipe')).toMatchObject({ patientSex: appointment.XingBie })
   const saved = (await lastAsked('UpdateZhenJian')) as VisitSaveForm
   expect(saved).toMatchObject({
-    JiuZhenID: patient.JieZhenUID,
+    JiuZhenID: appointment.JieZhenUID,
     YiShengJZSList: [{ GuoMinShi: '青霉素过敏' }],
     YiShengJZAList: [{ ZhenDuanMC: '湿疹', ICD10: 'L30.900' }],
     YiShengJZMList: [
@@ -96,7 +96,7 @@ test('from the queue to a signed visit with a western and a herbal prescription'
       }
     ]
   })
-  const [kept] = (await appService.postList('GetJiuZhenDJ', { JiuZhenID: patient.JiuZhenID }))!
+  const [kept] = (await appService.postList('GetJiuZhenDJ', { JiuZhenID: appointment.JiuZhenID }))!
   expect(kept.yiShengJZMList).toEqual(saved.YiShengJZMList.map(one => ({ ...one, YiShengZT: '1' })))
 
   saved.YiShengJZMList[0].YiShengJZMXList[0].YiCiJL = 100

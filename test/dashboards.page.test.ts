@@ -5,7 +5,7 @@ import { session } from '@/script/session'
 import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { accounts } from './app'
-import { chooseDays, rehabilitation, rows, twoCampuses } from './lists'
+import { chooseDays, rehabilitation, rows, twoCampusDoctor } from './lists'
 import { daysAgo, startReports, tableLines } from './reports'
 import { buttonWith, tab, tap, text } from './screen'
 
@@ -35,7 +35,7 @@ test('a long label stays on its bed, and a bed of unknown state leaves a gap', a
 })
 
 test('the tables of a hospital with two campuses follow the tab', async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   storage.set('chuangWeiSYyq', 3)
   const ShiYongLv = JSON.stringify([{ 科室名称: '全院', 总共: 5, '7B': 2 }])
   await hospital.answer('GetChuangWeiSYL', [{ ChuangWeiSY: '["6A","7B"]', ShiYongLv }])
@@ -61,7 +61,7 @@ test('the tables of a hospital with two campuses follow the tab', async () => {
 })
 
 test('business data are requested for the visible tab only; the 新冠 rows repeat no other figures', async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   open('html/YunYingFX/YiLiaoYWSJ_win')
   await expectAsked('GetYiLiaoYWSJ_MZ', 1)
   await hospital.answer('GetYiLiaoYWSJ_SS', [{ KeShiMC: '全院合计' }, ...Array(20).fill({ KeShiMC: '骨科' })])
@@ -92,14 +92,14 @@ test.each([
   open(page)
   await expect.poll(() => document.querySelectorAll(`[data-page="${page}"] td`).length).toBeGreaterThan(0)
   const box = document.querySelector(`[data-page="${page}"] ${scroller}`)!
-  const [names, ...heads] = box.querySelectorAll('th')
+  const [nameHead, ...heads] = box.querySelectorAll('th')
   const isVeiled = (head: Element) => getComputedStyle(head, '::after').visibility === 'visible'
-  const text = document.createRange()
+  const textRange = document.createRange()
   const isCut = (_: Element, at: number) =>
     [...box.querySelectorAll(`tr > :nth-child(${at + 2})`)].some(cell => {
-      text.selectNodeContents(cell)
-      const { left, right } = text.getBoundingClientRect()
-      const [start, end] = [names!, box].map(edge => edge.getBoundingClientRect().right)
+      textRange.selectNodeContents(cell)
+      const { left, right } = textRange.getBoundingClientRect()
+      const [start, end] = [nameHead!, box].map(edge => edge.getBoundingClientRect().right)
       return !!cell.textContent && (left < start! - 0.5 || right > end! + 0.5)
     })
   const way = box.scrollWidth - box.clientWidth
@@ -108,11 +108,11 @@ test.each([
     box.scrollLeft = place
     await expect.poll(() => heads.map(isVeiled)).toEqual(heads.map(isCut))
     expect(heads.some(isCut)).toBe(true)
-    expect(isVeiled(names!)).toBe(isCut(heads.at(-1)!, heads.length - 1))
+    expect(isVeiled(nameHead!)).toBe(isCut(heads.at(-1)!, heads.length - 1))
   }
   onTestFinished(() => screen.viewport(375, 667))
   await screen.viewport(667, 375)
-  await expect.poll(() => [names!, ...heads].some(isVeiled)).toBe(false)
+  await expect.poll(() => [nameHead!, ...heads].some(isVeiled)).toBe(false)
 })
 
 test('the request for empty beds is the bare number of a campus, at every hospital', async () => {

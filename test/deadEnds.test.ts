@@ -101,7 +101,7 @@ test('every button of its home cards has a page', async () => {
   const hospital = await openHospital()
   const addresses = new Set<string>()
   for (const { phone } of accounts.filter(
-    ({ hospitalId: hospital, password }) => hospital === defaultHospitalId && !password
+    ({ hospitalId, password }) => hospitalId === defaultHospitalId && !password
   )) {
     const user = await hospital.signIn(phone)
     for (const DangQianYe of [1, 2, 3]) {

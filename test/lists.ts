@@ -3,7 +3,7 @@ import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from './app'
 
-export const twoCampuses = '13800000009'
+export const twoCampusDoctor = '13800000009'
 export const cardiology = { KeShiID: '10010101', KeShiMC: '心血管内科' }
 export const rehabilitation = { KeShiID: '10060101', KeShiMC: '康复医学科' }
 

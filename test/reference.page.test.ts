@@ -4,7 +4,7 @@ import { getMoKuaiUrl } from '@/kit/modules/modules'
 import { session } from '@/script/session'
 import { settings } from '@/script/settings'
 import { accounts, startApp } from './app'
-import { rows, twoCampuses } from './lists'
+import { rows, twoCampusDoctor } from './lists'
 import { button, flashes, isOnTop, shows, tab, tap } from './screen'
 
 const { hospital, signIn, open } = await startApp()
@@ -103,7 +103,7 @@ test('a quiz is handed in once, after a failure again, and joins the records', a
 
 test.each([
   [accounts.wardDoctor, '/garden?sn='],
-  [twoCampuses, '/hemiaotai?zhigonggh=']
+  [twoCampusDoctor, '/hemiaotai?zhigonggh=']
 ])('the party site of %s is at %s and is told who the user is', async (phone, path) => {
   settings.partySiteAddress = settings.hospital0009PartySiteAddress = `${hospital.address}outside/party/`
   await signIn(phone)

@@ -28,85 +28,85 @@ interface Decision {
   gone?: string
 }
 
-const antibiotic = { ShenQingDID: '1', BingRenXM: '甲', ShenPiZT: '0' }
-const admission = {
+const antibioticRequest = { ShenQingDID: '1', BingRenXM: '甲', ShenPiZT: '0' }
+const admissionApplication = {
   RuYuanSQID: '1',
   XingMing: '甲',
   RuYuanKS: '骨科',
   YuYueZYSJ: '/Date(1798761600000+0800)/'
 }
-const copies = {
+const copyApplication = {
   ShenFenZH: '33',
   ShenQingSJ: '/Date(1798761600000+0800)/',
   ShenQingZT: 2,
   ZhuYuanBLDYMX: [{ ShenHeZT: 0 }]
 }
-const copiesRefused = (ShenHeSBYY: string, ShenHeRID?: string) => ({
-  ...copies,
+const refusedCopyApplication = (ShenHeSBYY: string, ShenHeRID?: string) => ({
+  ...copyApplication,
   ShenQingZT: '-1',
   ShenHeRID,
   ZhuYuanBLDYMX: [{ ShenHeZT: 2, ShenHeSBYY }]
 })
-const number = { QUHAOMM: '1', BINGRENXM: '甲', ShiFouKQX: '1' }
-const exam = { YUYUESQDBH: '1', BINGRENXM: '甲' }
-const document = { BiaoTi: '通知', SpList: [] }
+const registration = { QUHAOMM: '1', BINGRENXM: '甲', ShiFouKQX: '1' }
+const examBooking = { YUYUESQDBH: '1', BINGRENXM: '甲' }
+const officialDocument = { BiaoTi: '通知', SpList: [] }
 
 const decisions: Record<string, Decision> = {
-  'an antibiotic': {
+  'an antibiotic request': {
     page: 'html/Message/KangShengSuDetail_win',
-    pageParam: { item: antibiotic },
+    pageParam: { item: antibioticRequest },
     save: 'UpdateKangShengSSP',
     field: '请输入会诊建议',
     taps: ['确 认'],
-    decided: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: '1', HuiZhenJY: '限三日' }] },
+    decided: { GetKangShengSSPList: [{ ...antibioticRequest, ShenPiZT: '1', HuiZhenJY: '限三日' }] },
     shows: '限三日',
-    ownDecided: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: 1, HuiZhenJY: '我的意见' }] },
-    alikeDecided: { GetKangShengSSPList: [{ ...antibiotic, ShenPiZT: '2', HuiZhenJY: '我的意见' }] }
+    ownDecided: { GetKangShengSSPList: [{ ...antibioticRequest, ShenPiZT: 1, HuiZhenJY: '我的意见' }] },
+    alikeDecided: { GetKangShengSSPList: [{ ...antibioticRequest, ShenPiZT: '2', HuiZhenJY: '我的意见' }] }
   },
-  'an admission': {
+  'an admission application': {
     page: 'html/DrUnion/NewZY/InHospitalCheckInfo_win',
-    pageParam: { type: 1, json: admission },
-    known: { GetRuYuanSHXQ: [admission] },
+    pageParam: { type: 1, json: admissionApplication },
+    known: { GetRuYuanSHXQ: [admissionApplication] },
     save: 'SaveRuYuanSH',
     field: '备注栏',
     taps: ['确认'],
     decided: {
-      GetRuYuanSHList: [admission],
-      GetRuYuanSHXQ: [{ ...admission, YiYuanCZR: '王医生' }]
+      GetRuYuanSHList: [admissionApplication],
+      GetRuYuanSHXQ: [{ ...admissionApplication, YiYuanCZR: '王医生' }]
     },
     shows: '王医生',
-    ownDecided: { GetRuYuanSHList: [{ ...admission, JuJueYY: '我的意见', ChuangWei: null }] },
-    alikeDecided: { GetRuYuanSHList: [{ ...admission, JuJueYY: '我的意见', YiYuanCZR: '王医生' }] }
+    ownDecided: { GetRuYuanSHList: [{ ...admissionApplication, JuJueYY: '我的意见', ChuangWei: null }] },
+    alikeDecided: { GetRuYuanSHList: [{ ...admissionApplication, JuJueYY: '我的意见', YiYuanCZR: '王医生' }] }
   },
-  'copies of a record': {
+  'an application for copies of a record': {
     page: 'html/MyCustom/BingLiFYSHDetail_win',
-    pageParam: { item: copies },
+    pageParam: { item: copyApplication },
     save: 'SaveBingLiFYSQ',
     field: '请输入不通过原因',
     taps: ['提交'],
     decided: {
-      GetBingLiFYSQList: [copiesRefused('照片不清')]
+      GetBingLiFYSQList: [refusedCopyApplication('照片不清')]
     },
     shows: '照片不清',
-    ownDecided: { GetBingLiFYSQList: [copiesRefused('我的意见')] },
-    alikeDecided: { GetBingLiFYSQList: [copiesRefused('我的意见', '他人')] }
+    ownDecided: { GetBingLiFYSQList: [refusedCopyApplication('我的意见')] },
+    alikeDecided: { GetBingLiFYSQList: [refusedCopyApplication('我的意见', '他人')] }
   },
-  'a number': {
+  'a registration': {
     page: 'html/DianZiKD/GuaHaoXQ_win',
-    pageParam: { item: number },
+    pageParam: { item: registration },
     save: 'SaveGuaHaoYYTH',
     taps: ['取消', '确定'],
-    decided: { GetGuaHaoYYXX: [{ ...number, ShiFouKQX: '0' }] },
+    decided: { GetGuaHaoYYXX: [{ ...registration, ShiFouKQX: '0' }] },
     shows: '甲',
     gone: '取消'
   },
-  'an exam': {
+  'an exam booking': {
     page: 'html/DrUnion/NewJC/JianChaYyMessContainer',
     pageParam: { 检查ID: '1' },
-    known: { GetJianChaMX: [exam] },
+    known: { GetJianChaMX: [examBooking] },
     save: 'CancelSheBeiYYQX',
     taps: ['取消', '确定'],
-    decided: { GetJianChaMX: [{ ...exam, YUYUEQRLX: '已取消' }] },
+    decided: { GetJianChaMX: [{ ...examBooking, YUYUEQRLX: '已取消' }] },
     shows: '甲',
     gone: '取消'
   },
@@ -124,15 +124,15 @@ const decisions: Record<string, Decision> = {
   'an official document': {
     page: 'html/MyCustom/WorkFlowDetail_win',
     pageParam: { Status: '待审批', item: { SQID: 1 } },
-    known: { GetGongWenSYNR: document },
+    known: { GetGongWenSYNR: officialDocument },
     save: 'SaveGongWenSY',
     field: '批示意见',
     isShownAtOnce: true,
     taps: ['同意'],
-    decided: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: '2', SPNR: '请补充预算' }] } },
+    decided: { GetGongWenSYNR: { ...officialDocument, SpList: [{ SPYJ: '2', SPNR: '请补充预算' }] } },
     shows: '请补充预算',
-    ownDecided: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: 1, SPNR: '我的意见' }] } },
-    alikeDecided: { GetGongWenSYNR: { ...document, SpList: [{ SPYJ: '2', SPNR: '我的意见' }] } }
+    ownDecided: { GetGongWenSYNR: { ...officialDocument, SpList: [{ SPYJ: 1, SPNR: '我的意见' }] } },
+    alikeDecided: { GetGongWenSYNR: { ...officialDocument, SpList: [{ SPYJ: '2', SPNR: '我的意见' }] } }
   }
 }
 

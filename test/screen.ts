@@ -60,8 +60,8 @@ export function pressBack() {
 export const answerMessage = (text: string, name = '确定') =>
   screen.getByRole('alertdialog').filter({ hasText: text }).getByRole('button', { name, exact: true }).click()
 
-/** Taps by a script in the page. An ordinary click may return after a result that lasts only a moment. */
-export async function tapAndWatch(target: Locator) {
+/** An ordinary click may return after a result that lasts only a moment. */
+export async function tapByScript(target: Locator) {
   await expect.element(target).toBeEnabled()
   ;(target.element() as HTMLElement).click()
 }

@@ -186,9 +186,9 @@ describe.concurrent.each([
       async (phone, { expect }) => {
         const walker = await Walker.signedIn(browser, origin, phone, origin === plain.origin)
         await walker.walkRoot()
-        const modules = await walker.walkModules(name => !walked.has(name) && !!walked.add(name))
+        const moduleCount = await walker.walkModules(place => !walked.has(place) && !!walked.add(place))
         await walker.leave()
-        expect(modules).toBeGreaterThan(10)
+        expect(moduleCount).toBeGreaterThan(10)
         expect([...walker.findings]).toEqual([])
       }
     )

@@ -59,7 +59,7 @@ export class Walker {
   }
 
   /** Opens every module that `isWanted` accepts by its group and name, and returns how many there are in all. */
-  async walkModules(isWanted: (name: string) => boolean) {
+  async walkModules(isWanted: (place: string) => boolean) {
     const groups = this.top().locator('[data-page$="AllModule_frm"]')
     const seen = new Set<string>()
     const place = (name: string, group: string) => `${group} ${name}`
@@ -92,7 +92,8 @@ export class Walker {
 
   private top = () => this.page.locator('.window:not([inert])').last()
   private depth = () => this.page.locator('.window').count()
-  private async isNew() {
+  /** Returns whether the window on top is new. */
+  private async addToTried() {
     const name = (await this.top().getAttribute('data-window'))!
     return !this.tried.has(name) && !!this.tried.add(name)
   }
@@ -135,7 +136,7 @@ export class Walker {
   private async walkWindow(further: number) {
     const shown = '.box:not(.covered)'
     const tabs = this.top().getByRole('tab')
-    if (this.finger && (await this.isNew())) await this.tryPanels()
+    if (this.finger && (await this.addToTried())) await this.tryPanels()
     const depth = await this.depth()
     const count = await tabs.count()
     for (let position = 0; position < Math.max(count, 1) && (await this.depth()) === depth; position++) {

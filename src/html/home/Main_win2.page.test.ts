@@ -23,7 +23,7 @@ import {
   lastButton,
   pressBack,
   shows,
-  tapAndWatch
+  tapByScript
 } from '../../../test/screen'
 
 const { hospital, signIn, signInByHand, start, open } = await startApp()
@@ -97,7 +97,7 @@ test('a mark is kept for a module that is not on the home page, until its push i
   await startForPushes()
   await push('新邮件推送')
   await expect.poll(() => storage.get('tipModules')).toBe('["N07"]')
-  await tapAndWatch(noticeButton('新邮件'))
+  await tapByScript(noticeButton('新邮件'))
   await expect.poll(windowNames).toEqual(['root', 'EmailDetial_win'])
   await expect.poll(() => storage.get('tipModules')).toBe('[]')
 })
@@ -439,7 +439,7 @@ test('notifications show one after the other, a critical value first and until i
   await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
   await noticeButton('血糖危急值').click()
-  await tapAndWatch(noticeButton('意见反馈'))
+  await tapByScript(noticeButton('意见反馈'))
   await expect.element(screen.getByText('您订阅的医学资讯已更新')).toBeVisible()
   expect(windowNames()).toEqual(['root', 'InPatientDetail_win', 'FeedbackContainer'])
 })
@@ -451,7 +451,7 @@ test('a reply appears in its open conversation, where the text being written sta
   await feedbackField.fill('写到一半')
   await hospital.answer('GetYongHuJY', [{ HuiFuNR: '已修复', HuiFuSJ: '2026-12-01 10:00:00' }])
   await push('意见反馈回复信息')
-  await tapAndWatch(noticeButton('意见反馈'))
+  await tapByScript(noticeButton('意见反馈'))
   await expect.element(screen.getByText('已修复')).toBeVisible()
   await expect.element(feedbackField).toHaveValue('写到一半')
 })

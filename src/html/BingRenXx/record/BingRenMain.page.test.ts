@@ -8,7 +8,7 @@ import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
 import { cardiology, countLine, rows, startLists } from '../../../../test/lists'
-import { answerMessage, buttonWith, flashes, isOnTop, tab, tapAndWatch } from '../../../../test/screen'
+import { answerMessage, buttonWith, flashes, isOnTop, tab, tapByScript } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, failNext, resumeAt } = await startLists()
 const text = (textOrPattern: string | RegExp) => screen.getByText(textOrPattern)
@@ -55,7 +55,7 @@ test('the ward list is filtered on the phone; its patient is referred down once,
   await buttonWith('下转').click()
   await screen.getByPlaceholder('请输入社区名称').fill('槐荫')
   await expect.poll(() => buttonWith(/社区卫生/).all().length).toBe(1)
-  await tapAndWatch(buttonWith(/槐荫/))
+  await tapByScript(buttonWith(/槐荫/))
   await expect.element(buttonWith(/槐荫/)).toBeDisabled()
   await isOnTop('BingRenMain')
   expect(await hospital.calls('XiaZhuanBL')).toEqual([

@@ -9,7 +9,7 @@ import {
   rehabilitation,
   rows,
   startLists,
-  twoCampuses
+  twoCampusDoctor
 } from '../../../../test/lists'
 import { buttonWith, tab } from '../../../../test/screen'
 
@@ -36,7 +36,7 @@ test.each([
 ])(
   '%s asks for the other campus, and keeps nothing of the first when that fails',
   async (windowName, action, label, expectedParams) => {
-    await signIn(twoCampuses)
+    await signIn(twoCampusDoctor)
     await hospital.answer(action, [{}, { BingRenXM: null, ChuangHao: 7, RuYuanRQ: null }], 2)
     open(`html/MyCustom/${windowName}`, { title: '列表' })
     await expect.poll(countLine).toBe(`${label}：2`)
@@ -117,7 +117,7 @@ test('the bar counts the handovers of its department; without a department the w
 })
 
 test('with two campuses the departments for the handovers open once by themselves', async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   open('html/MyCustom/WeiZhongBRJJB_win', { title: '交接班' })
   await expect.element(screen.getByRole('button', { name: cardiology.KeShiMC, pressed: true })).toBeVisible()
   await hospital.answer('GetWeiZhongBRJJBList', [{ BingRenXM: '甲' }])
@@ -132,7 +132,7 @@ test('with two campuses the departments for the handovers open once by themselve
 
 // Must come last: the hospital keeps mixing numbers and texts.
 test('bookings also load for departments whose ids come as numbers', async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   await hospital.mixTypes()
   open('html/MyCustom/YuYueBR_win', { title: '预约病人' })
   await expect.poll(countLine).toMatch(/^预约病人人数：[1-9]/)

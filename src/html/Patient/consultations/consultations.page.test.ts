@@ -3,7 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { dialogs } from '@/shell/dialogs'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
-import { rehabilitation, rows, startLists, twoCampuses, countLine } from '../../../../test/lists'
+import { rehabilitation, rows, startLists, twoCampusDoctor, countLine } from '../../../../test/lists'
 import { answerMessage, buttonWith, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, failNext } = await startLists()
@@ -37,7 +37,7 @@ test('changing the urgency recounts and keeps the chosen state; a tapped count l
 })
 
 test('a campus whose departments fail to load shows no rows or counts of the other campus', async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   await hospital.answer('GetHuiZhenBRList', [
     { BingRenXM: '甲', JiZhenBZ: '1', HuiZhenYSXM: '林', ShiFouCS: 1 }
   ])

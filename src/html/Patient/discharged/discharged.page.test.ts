@@ -8,7 +8,7 @@ import {
   rehabilitation,
   rows,
   startLists,
-  twoCampuses
+  twoCampusDoctor
 } from '../../../../test/lists'
 import { buttonWith, tab } from '../../../../test/screen'
 
@@ -81,7 +81,7 @@ test('at midnight the last day of an open list moves on, unless the user has cho
 })
 
 test("each campus starts with its own department, and the ward list's choice stays as it is", async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   open('html/Patient/ChuYuanBRList_win')
   await expect.poll(countLine).toMatch(/^心血管内科/)
   await tab('桐川院区').click()

@@ -4,7 +4,14 @@ import { drag } from '@/kit/testing'
 import { dialogs } from '@/shell/dialogs'
 import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
-import { chooseDays, countLine, rehabilitation, rows, startLists, twoCampuses } from '../../../../test/lists'
+import {
+  chooseDays,
+  countLine,
+  rehabilitation,
+  rows,
+  startLists,
+  twoCampusDoctor
+} from '../../../../test/lists'
 import { buttonWith, shows, tab } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, failNext, resumeAt } = await startLists()
@@ -12,7 +19,7 @@ const shownCounts = () =>
   [...document.querySelectorAll('.day-counts button')].map(button => button.textContent.trim())
 
 test('only today shows how many are done; another campus keeps the day, and its counts can be retried after a failure', async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   open('html/Patient/MingRiSSBR_win')
   await expect.poll(shownCounts).toEqual([expect.stringMatching(/^手术病人人数：\d+$/)])
   await expect.poll(() => rows()[0]).toMatch(/手术室:(\d号手术间|导管室|内镜中心)/)
@@ -92,7 +99,7 @@ test.each([
 })
 
 test('a campus whose departments fail to load has no list; a retry loads it for the days chosen meanwhile', async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   await hospital.answer('GetMingRiSSBRList', [{ BingRenXM: '甲' }])
   open('html/Patient/ShouShuBRList_win')
   await expect.poll(countLine).toBe('心血管内科  手术病人人数：1')
@@ -117,7 +124,7 @@ test('a campus whose departments fail to load has no list; a retry loads it for 
 })
 
 test('while the departments of another campus load, neither rows nor departments of the first one show', async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   await hospital.answer('GetMingRiSSBRList', [{ BingRenXM: '甲' }])
   open('html/Patient/ShouShuBRList_win')
   await expect.poll(countLine).toBe('心血管内科  手术病人人数：1')

@@ -7,7 +7,7 @@ import type { ReferralCaseRow } from '@/script/rows/referral'
 import { answerNext } from '@/shell/testAnswers'
 import { startAlliance } from '../../../../test/alliance'
 import { accounts } from '../../../../test/app'
-import { twoCampuses } from '../../../../test/lists'
+import { twoCampusDoctor } from '../../../../test/lists'
 import {
   answerMessage,
   fill,
@@ -18,7 +18,7 @@ import {
   row,
   shows,
   tap,
-  tapAndWatch
+  tapByScript
 } from '../../../../test/screen'
 
 const { hospital, signIn, open, lastAsked, timesAsked } = await startAlliance()
@@ -44,7 +44,7 @@ test('a case is referred down, and its review repeats only the request that was 
   await fill('请输入初步诊断', '心力衰竭')
   await tap('返回')
   await answerMessage('转诊单尚未提交', '取消')
-  await tapAndWatch(lastButton('提交'))
+  await tapByScript(lastButton('提交'))
   await flashes('提交成功')
   await expect.element(lastButton('提交')).toBeDisabled()
 
@@ -158,7 +158,7 @@ test('a submitted referral keeps the allergy that a colleague has added meanwhil
 })
 
 test('hospital 0009 refers insured patients only with their card; a referral up names no other hospital', async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   setPatient(patient)
   open('html/Patient/ZhuanZhenSQD_win', { zhuanZhenLX: 'up', shequName: '桐川市人民医院' })
   await tap('提交')
@@ -177,7 +177,7 @@ async function reply(text: string) {
 }
 
 test('online help begins one thread about the current patient, which the chosen doctor answers', async () => {
-  await signIn(twoCampuses)
+  await signIn(twoCampusDoctor)
   const [{ BingRenID, XingMing: BingRenXM }] = await appService.post('GetZhuanZhenBRLB', { SouSuoGJZ: '01' })
   setPatient({ BingRenID, BingRenXM })
   open('html/Patient/XuanZeYY_win', { type: 'ZaiXian' })

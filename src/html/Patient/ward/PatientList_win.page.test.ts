@@ -7,8 +7,8 @@ import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { closeWindowsAbove, openWindow, topWindow } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { countLine, twoCampuses } from '../../../../test/lists'
-import { button, tab, tapAndWatch } from '../../../../test/screen'
+import { countLine, twoCampusDoctor } from '../../../../test/lists'
+import { button, tab, tapByScript } from '../../../../test/screen'
 
 const { hospital, signIn, start, open } = await startApp()
 
@@ -94,7 +94,7 @@ test('the count of the critically ill covers all pages of the hospital’s patie
   const retry = button('加载失败，点击重试')
   await expect.element(retry).toBeInTheDocument()
   expect(countLine()).toBe('')
-  await tapAndWatch(retry)
+  await tapByScript(retry)
   const criticalCount = allPatients.filter(({ WeiZhongQK }) => WeiZhongQK === '病危').length
   await expect.poll(countLine).toContain(`全部病人 病危：${criticalCount}人`)
 })
@@ -109,7 +109,7 @@ test('the heading over a ward without patients names the care level that has bee
 })
 
 test('each campus keeps its department', async () => {
-  await showList(twoCampuses)
+  await showList(twoCampusDoctor)
   await expect.poll(countLine).toBe('心血管内科 ：床位48张，在院42人，Y床3人')
   await button('科室').click()
   await button('呼吸与危重症医学科').click()
@@ -269,7 +269,7 @@ test('a patient with a number for a bed and no valid number of days is counted a
 })
 
 test('another campus loads with its own department, marks that one alone, and shows no count if it fails', async () => {
-  await showList(twoCampuses)
+  await showList(twoCampusDoctor)
   await expect.poll(countLine).toMatch(/^心血管内科/)
   await button('科室').click()
   await expect.element(button('心血管内科')).toHaveAttribute('aria-pressed', 'true')
@@ -298,7 +298,7 @@ test('another campus loads with its own department, marks that one alone, and sh
 })
 
 test('a department chosen before the list has found the default one stays chosen', async () => {
-  await showList(twoCampuses)
+  await showList(twoCampusDoctor)
   await button('科室').click()
   await expect.element(button('心血管内科')).toBeVisible()
   const departments = ['儿科', '产科'].map(KeShiMC => ({ KeShiID: KeShiMC, KeShiMC }))

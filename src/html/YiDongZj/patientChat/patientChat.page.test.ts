@@ -13,7 +13,7 @@ import { system } from '@/shell/system'
 import { answerNext } from '@/shell/testAnswers'
 import { goBack } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, pressBack, shows, tapAndWatch } from '../../../../test/screen'
+import { answerMessage, button, pressBack, shows, tapByScript } from '../../../../test/screen'
 import { quickAnswer } from '../../../../test/visit'
 
 const { hospital, signIn, open, start } = await startApp()
@@ -312,7 +312,7 @@ test('a photo is sent even if the chat is left at once, and shows when the chat 
   await hospital.hold('UploadFuJian', 1)
   const filePicker = answerFilePicker(new File([await (await fetch('/icon-192.png')).blob()], 'a.jpg'))
   await button('发送图片').click()
-  await tapAndWatch(button('拍照'))
+  await tapByScript(button('拍照'))
   goBack()
   await openChat()
   await expect.element(screen.getByText('发送中...')).toBeVisible()
