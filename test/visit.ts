@@ -45,7 +45,7 @@ export async function quickAnswer(text: string, answer = '确定', typed?: strin
   await quickTap(answer)
 }
 
-/** Ends a visit that passes its checks. */
+/** Taps 完成就诊 and confirms, without waiting for the result. */
 export async function finishVisit() {
   await quickTap('完成就诊')
   await quickAnswer('的就诊吗？')
