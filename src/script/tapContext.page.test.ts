@@ -107,8 +107,8 @@ test.each<[string, ActionKey, () => void, string[], PostOptions?]>([
     closeWindow('form')
     meanwhile()
   }
-  const ask = () => service.post(action, {}, options)
-  await tapAndAnswer(action, leave, () => {}, ask)
+  const sendRequest = () => service.post(action, {}, options)
+  await tapAndAnswer(action, leave, () => {}, sendRequest)
   const messages = () => [
     ...toasts.map(({ title, text }) => `${title}：${text}`),
     ...dialogs.map(({ text }) => text)

@@ -15,8 +15,8 @@ test.each([
 })
 
 test('a long message that was cut is refused at once', () => {
-  const names = JSON.stringify(JSON.stringify(Array(20_000).fill('头孢')))
+  const namesJson = JSON.stringify(JSON.stringify(Array(20_000).fill('头孢')))
   const start = Date.now()
-  expect(() => parseJson(`[12345678901234567,${names.slice(0, -1)}`)).toThrow()
+  expect(() => parseJson(`[12345678901234567,${namesJson.slice(0, -1)}`)).toThrow()
   expect(Date.now() - start).toBeLessThan(1000)
 })

@@ -10,8 +10,11 @@ export function arrivedMessagesBottom(pageElement: HTMLElement, unsentCount: num
 }
 
 /** Scrolls a conversation to its end, but keeps the last arrived message in sight above the unsent lines. */
-export function scrollToLatestMessage(pageElement: HTMLElement, unsentCount: number): void {
+export function scrollToLatestMessage(pageElement: HTMLElement, skippedUnsentCount: number): void {
   pageElement.scrollTop = pageElement.scrollHeight
-  if (unsentCount)
-    pageElement.scrollTop += Math.min(0, arrivedMessagesBottom(pageElement, unsentCount) - ROOM_ABOVE_UNSENT)
+  if (skippedUnsentCount)
+    pageElement.scrollTop += Math.min(
+      0,
+      arrivedMessagesBottom(pageElement, skippedUnsentCount) - ROOM_ABOVE_UNSENT
+    )
 }

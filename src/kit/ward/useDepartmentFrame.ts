@@ -17,7 +17,7 @@ export function useDepartmentFrame(
   frameOptions: DepartmentFrame
 ) {
   const page = usePage()
-  async function loadDepartments() {
+  async function loadDepartmentsAndOpenFrame() {
     const departmentPromise = departmentChoice.load()
     // The previous campus's rows must not be taken for those of the new one.
     if (!departmentChoice.chosenDepartment.value) page.closeFrame(frameOptions.name)
@@ -28,5 +28,5 @@ export function useDepartmentFrame(
     header.openFrame({ name: frameOptions.name, pageParam: frameOptions.pageParam?.(department) })
     frameOptions.sendDepartment?.(department)
   }
-  return loadDepartments
+  return loadDepartmentsAndOpenFrame
 }

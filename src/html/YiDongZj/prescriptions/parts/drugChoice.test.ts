@@ -114,12 +114,20 @@ const savedGroupsOf = (prescription: PrescriptionRecord) =>
   withGroupNumbers(prescription).YiShengJZMXList.map(item => `${item.ChuFangZH}:${item.YaoPinID}`)
 
 test('two infusions with the same solvent stay separate', () => {
-  const infusions = [choiceOfDrug(7), choiceOfDrug(7)].reduce(withLine, { ChuFangLX: 1, YiShengJZMXList: [] })
-  const additives = infusions.YiShengJZMXList.map((父医嘱, index) => ({
+  const infusionPrescription = [choiceOfDrug(7), choiceOfDrug(7)].reduce(withLine, {
+    ChuFangLX: 1,
+    YiShengJZMXList: []
+  })
+  const additives = infusionPrescription.YiShengJZMXList.map((父医嘱, index) => ({
     ...choiceOfDrug(20 + index),
     父医嘱
   }))
-  expect(savedGroupsOf(additives.reduce(withLine, infusions))).toEqual(['1:7', '1:20', '2:7', '2:21'])
+  expect(savedGroupsOf(additives.reduce(withLine, infusionPrescription))).toEqual([
+    '1:7',
+    '1:20',
+    '2:7',
+    '2:21'
+  ])
 })
 
 test.each([
