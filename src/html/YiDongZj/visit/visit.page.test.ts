@@ -224,6 +224,13 @@ test.each([
   closeToRoot()
 })
 
+test('more than six sons stay when the numbers of children are confirmed unchanged', async () => {
+  await openVisit({ ...secondAppointment, HunYuShi: '已婚、已生育', NanHai: '8', NvHai: '1' })
+  await quickTap('婚育史', '子女情况', '确定', '完成')
+  await shows('已生育(8男1女)')
+  closeToRoot()
+})
+
 test('changes from a computer are shown before a finish sends anything, and no draft undoes them', async () => {
   const hospitalHas = (...visits: object[]) => hospital.answer('GetJiuZhenXXBYGUAHAOID', visits, 1)
   const appointment = { ...secondAppointment, NanHai: '0', NvHai: '1' }
