@@ -83,7 +83,7 @@ test('a request opens its patient by the id of the stay', async () => {
   await expect.poll(() => storage.get('病人ID')).toBe('BingRenZYID')
 })
 
-test('hospital 0004 requires a result; a reason replaces the opinion and is removed if the request is approved after all', async () => {
+test('hospital 0004 requires a result; a reason replaces the opinion until it is withdrawn or the request is approved after all', async () => {
   await signIn('13800000004')
   open('html/Message/KangShengSuList_win')
   await pendingRequest().click()
@@ -91,6 +91,8 @@ test('hospital 0004 requires a result; a reason replaces the opinion and is remo
   await answerMessage('请选择会诊结果')
   await screen.getByPlaceholder('请输入会诊建议').fill('再议')
   await tap(/会诊结果/, '未通过', /请选择拒绝理由/, '用药指征不明确', /会诊结果/, '通过')
+  await expect.element(screen.getByPlaceholder('请输入会诊建议')).toHaveValue('')
+  await tap(/会诊结果/, '未通过', /请选择拒绝理由/, '用药指征不明确', /拒绝理由/, '请选择拒绝理由......')
   await expect.element(screen.getByPlaceholder('请输入会诊建议')).toHaveValue('')
   await tap(/会诊结果/, '未通过', /请选择拒绝理由/, '用药指征不明确', '确 认')
   await expect.element(screen.getByRole('listitem').first()).toHaveTextContent('未通过')
