@@ -562,6 +562,17 @@ test('a corrected report replaces the earlier one in its window, with its new re
   expect(windowNames()).toEqual(['root', 'JianYanInfo_win', 'JianChaInfo_win'])
 })
 
+test('no message covers a critical exam whose patient can not be looked up', async () => {
+  await startAs(accounts.wardDoctor)
+  await hospital.fail('GetJianChaWJZLSList', { refuse: '系统维护中' }, 2)
+  await push('检查危急值推送')
+  await noticeButton('检查危急值').click()
+  await shows('患者：未注明')
+  await expect.poll(async () => (await hospital.calls('GetJianChaWJZLSList')).length).toBe(2)
+  await untilPainted(300)
+  expect(dialogs).toEqual([])
+})
+
 test('critical values tapped during a sign-in open after it, on top, each for its own patient', async () => {
   await startAs(accounts.wardDoctor)
   for (const kind of ['危急值推送', '检查危急值推送', '血糖危急值'] as const) await push(kind)

@@ -2,13 +2,14 @@ import { campusNames } from '@/kit/pickers/campus'
 import type { Department } from '@/kit/pickers/departments'
 import type { Service } from '@/script/api'
 import { readJsonList } from '@/script/json'
+import type { RequestOptions } from '@/script/request'
 import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { ExamCriticalValue } from '@/script/rows/criticalValues'
 import { session } from '@/script/session'
 import { preferences } from '@/shell/preferences'
 
 /** No loading indicator, and no message after a failure. */
-const backgroundOptions = { progress: 'none', isSilent: true } as const
+const backgroundOptions: RequestOptions = { progress: 'none', hidesErrors: true }
 
 /**
  * Finds the row of a critical exam by its id, which is all that a push gives. Undefined unless the hospital's lists
