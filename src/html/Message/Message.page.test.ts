@@ -83,7 +83,7 @@ test('a request opens its patient by the id of the stay', async () => {
   await expect.poll(() => storage.get('病人ID')).toBe('BingRenZYID')
 })
 
-test('hospital 0004 requires a result; a reason replaces the opinion until it is withdrawn or the request is approved after all', async () => {
+test('hospital 0004 requires a result; a reason replaces the opinion and goes with it if it is withdrawn or the request approved', async () => {
   await signIn('13800000004')
   open('html/Message/KangShengSuList_win')
   await pendingRequest().click()

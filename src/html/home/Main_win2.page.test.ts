@@ -489,9 +489,17 @@ test('requests for a signature show one prompt, for the newest, and the text fie
   expect([windows.at(-1)!.pageParam, dialogs.length]).toEqual([{ ID: 5 }, 0])
 })
 
+const glucoseExtra = {
+  新消息模块: '血糖危急值',
+  BingRenID: '2601001',
+  BingRenXM: '周建国',
+  DangQianCW: '01'
+}
+
 test('a critical value that is notified again leads back to its own patient, with the newest results', async () => {
   await startAs(accounts.wardDoctor)
-  await push('血糖危急值')
+  const notifyUserOfGlucose = () => notifyUser({ title: '血糖危急值', extra: glucoseExtra, isUrgent: true })
+  notifyUserOfGlucose()
   await noticeButton('血糖危急值').click()
   await isOnTop('InPatientDetail_win')
   const recordWindow = windows[1]
@@ -504,7 +512,7 @@ test('a critical value that is notified again leads back to its own patient, wit
     (await hospital.calls('GetJianYanBG')).map(({ BingRenID }) => BingRenID)
   await expect.poll(getRequestedPatientIds).toContain('2601009')
   const previousIds = await getRequestedPatientIds()
-  await push('血糖危急值')
+  notifyUserOfGlucose()
   await noticeButton('血糖危急值').click()
   await expect.poll(() => windows.at(-1)).toBe(recordWindow)
   expect(storage.get('病人姓名')).toBe(patientName)
@@ -513,10 +521,9 @@ test('a critical value that is notified again leads back to its own patient, wit
 
 test('the text of a notification stays in the record that it has opened, until the user dismisses it', async () => {
   await startAs(accounts.wardDoctor)
-  const extra = { 新消息模块: '血糖危急值', BingRenID: '2601001', BingRenXM: '周建国', DangQianCW: '01' }
   const noticeText = (value: string) => screen.getByText(`血糖危急值：${value}`)
   for (const text of ['2.1mmol/L', '24.6mmol/L']) {
-    notifyUser({ title: '血糖危急值', text, extra, isUrgent: true })
+    notifyUser({ title: '血糖危急值', text, extra: glucoseExtra, isUrgent: true })
     await noticeButton('血糖危急值').click()
     await expect.element(noticeText(text)).toBeVisible()
     await expect.poll(() => windows[1].seenVersion).toBe(windows[1].version)
@@ -554,6 +561,7 @@ test('a corrected report replaces the earlier one in its window, with its new re
       storage.set('危机值推送', 1)
       notifyUser({ title: '检验危急值', text, extra, isUrgent: true })
       await noticeButton('检验危急值').click()
+      await expect.element(noticeButton('检验危急值')).not.toBeInTheDocument()
       await shows(result!)
       expect(storage.get('危机值推送')).toBe(extra === labExtra ? 0 : 1)
     }
@@ -564,11 +572,13 @@ test('a corrected report replaces the earlier one in its window, with its new re
 
 test('no message covers a critical exam whose patient can not be looked up', async () => {
   await startAs(accounts.wardDoctor)
+  const countLookups = async () => (await hospital.calls('GetJianChaWJZLSList')).length
+  const previousCount = await countLookups()
   await hospital.fail('GetJianChaWJZLSList', { refuse: '系统维护中' }, 2)
   await push('检查危急值推送')
   await noticeButton('检查危急值').click()
   await shows('患者：未注明')
-  await expect.poll(async () => (await hospital.calls('GetJianChaWJZLSList')).length).toBe(2)
+  await expect.poll(countLookups).toBe(previousCount + 2)
   await untilPainted(300)
   expect(dialogs).toEqual([])
 })
