@@ -55,3 +55,18 @@ test('a catalogue is requested once a day for each hospital, but again as long a
   await load()
   expect(postList).toHaveBeenCalledTimes(4)
 })
+
+test('on a phone lies one list of diagnoses, not one for every patient, and no start has to read it', async () => {
+  const postList = vi.fn((_action, { JiuZhenKH }) => Promise.resolve([{ ZhenDuanMC: `for ${JiuZhenKH}` }]))
+  const load = (JiuZhenKH: string) =>
+    loadCatalogue({ postList } as any, {
+      cacheName: 'interface_GetZhenDuan_0',
+      action: 'GetZhenDuan',
+      params: { JiuZhenKH }
+    })
+  for (const card of ['A', 'A', 'B', 'A']) expect(await load(card)).toEqual([{ ZhenDuanMC: `for ${card}` }])
+  expect(postList).toHaveBeenCalledTimes(3)
+  const paths = files.list('EmailAttachment').filter(path => path.includes('GetZhenDuan'))
+  expect(paths).toHaveLength(1)
+  expect(files.readText(paths[0])).toBe('')
+})

@@ -1,5 +1,6 @@
 import { files } from '@/shell/files'
 import { log } from '@/shell/system'
+import { currentContext, resumeContext } from '@/shell/tapContext'
 import { getEmailCachePath } from './addresses'
 import type { Service } from './api'
 import type { ActionKey } from './actions'
@@ -12,6 +13,16 @@ export type CachePeriod = 'h' | 'm'
 
 const currentPeriod = (cachePeriod?: CachePeriod) =>
   dateToStr(new Date(), { h: 'yyyyMMddhh', m: 'yyyyMMddhhmm', day: 'yyyyMMdd' }[cachePeriod ?? 'day'])
+
+interface CacheEntry {
+  dataTime?: string
+  json?: unknown
+  /** What a catalogue was requested with. */
+  params?: unknown
+}
+
+const isFresh = ({ dataTime }: CacheEntry, cachePeriod?: CachePeriod) =>
+  Number(currentPeriod(cachePeriod)) <= Number(dataTime)
 
 const cachePathOf = (name: string) => `${getEmailCachePath()}${name}.txt`
 
@@ -44,30 +55,38 @@ export function m_check_interfaceIsLoad(
   callback: (value: any, mustFetch: boolean) => void,
   cachePeriod?: CachePeriod
 ): void {
-  const cacheEntry = readJson<{ dataTime?: string; json?: unknown }>(m_readTextfile(name))
-  if (cacheEntry && Number(currentPeriod(cachePeriod)) <= Number(cacheEntry.dataTime))
-    callback(cacheEntry.json, false)
+  const cacheEntry = readJson<CacheEntry>(m_readTextfile(name))
+  if (cacheEntry && isFresh(cacheEntry, cachePeriod)) callback(cacheEntry.json, false)
   else callback('', true)
 }
 
 export interface CatalogueRequest {
-  /** "interface_" and the action, then "_" and each value that the answer depends on. */
+  /** "interface_" and the action, then "_" and each value by which several lists are kept at a time. */
   cacheName: string
   cachePeriod?: CachePeriod
   action: ActionKey
   params?: unknown
 }
 
-/** Loads a large, slowly changing list only once a day or hour. An empty list isn't cached. */
+/**
+ * Loads a large, slowly changing list only once a day or hour. An empty list isn't cached, and one that was requested
+ * with other parameters is replaced: one patient's diagnoses take the place of another's.
+ */
 export async function loadCatalogue<Row = any>(
   { postList }: Pick<Service, 'postList'>,
   { cacheName, cachePeriod, action, params }: CatalogueRequest
 ): Promise<Row[] | undefined> {
-  const cacheFileName = `${cacheName}_${session('CS_HospitalID')}`
-  let cachedRows: unknown
-  m_check_interfaceIsLoad(cacheFileName, value => (cachedRows = value), cachePeriod)
-  if (Array.isArray(cachedRows) && cachedRows.length) return cachedRows
+  const path = cachePathOf(`${cacheName}_${session('CS_HospitalID')}`)
+  const context = currentContext()
+  const file = await files.read(path)
+  // A browser may have lost the file's content.
+  const cacheEntry = readJson<CacheEntry>(await file?.text().catch(() => ''))
+  await resumeContext(context)
+  const isForSameParams = JSON.stringify(cacheEntry?.params) === JSON.stringify(params)
+  if (cacheEntry && isForSameParams && isFresh(cacheEntry, cachePeriod)) return cacheEntry.json as Row[]
   const rows: Row[] | undefined = await postList(action, params, { progress: 'modal' })
-  if (rows?.length) void m_writeTextfile(cacheFileName, rows, undefined, cachePeriod)
+  const newEntry: CacheEntry = { dataTime: currentPeriod(cachePeriod), params, json: rows }
+  // A binary file, because every start reads all texts into memory.
+  if (rows?.length) void files.write(path, new Blob([JSON.stringify(newEntry)]))
   return rows
 }

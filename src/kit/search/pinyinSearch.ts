@@ -2,15 +2,6 @@ import { asText, type ServiceValue } from '@/script/serviceValue'
 import { trimAll } from '@/script/values'
 import { usePage } from '@/shell/page'
 
-export interface SearchOptions<Row> {
-  /** How many rows an empty text shows; absent: all. */
-  limitWhenEmpty?: number
-  /** How many matches are shown; absent: all. */
-  limit?: number
-  /** Gets the text in capital letters without blanks. Absent: `PinYinMa` contains the text. */
-  matches?: (row: Row, text: string) => boolean
-}
-
 /** Shown where only codes are searched, not names: before a search, and when it has found nothing. */
 export const pinyinHint = '输入名称的拼音首字母查找'
 export const pinyinNotFound = '没有找到，请核对拼音首字母'
@@ -18,18 +9,20 @@ export const pinyinNotFound = '没有找到，请核对拼音首字母'
 /** Capital letters without blanks, as in pinyin codes. */
 export const normaliseSearchText = (typedText: string) => trimAll(typedText).toUpperCase()
 
-export const matchesPinyin = (row: unknown, text: string) =>
-  asText((row as { PinYinMa?: ServiceValue }).PinYinMa).includes(text)
+const pinyinCodeOf = (row: unknown) => asText((row as { PinYinMa?: ServiceValue }).PinYinMa).toUpperCase()
+export const matchesPinyin = (row: unknown, text: string) => pinyinCodeOf(row).includes(text)
 
+/** The rows whose pinyin code contains the text, or which `matches` chooses; without a text all rows. */
 export function findMatchingRows<Row>(
   rows: readonly Row[],
   typedText: string,
-  { limitWhenEmpty, limit, matches = matchesPinyin }: SearchOptions<Row> = {}
+  matches: (row: Row, searchText: string) => boolean = matchesPinyin
 ): Row[] {
   const searchText = normaliseSearchText(typedText)
-  return searchText
-    ? rows.filter(row => matches(row, searchText)).slice(0, limit)
-    : rows.slice(0, limitWhenEmpty)
+  if (!searchText) return [...rows]
+  // The whole code comes first: "GM" stands for 感冒, but is also part of hundreds of longer codes.
+  const rankOf = (row: Row) => (pinyinCodeOf(row) === searchText ? 0 : 1)
+  return rows.filter(row => matches(row, searchText)).sort((one, other) => rankOf(one) - rankOf(other))
 }
 
 /**

@@ -1,7 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { cdp, page as screen, userEvent } from 'vitest/browser'
-import { m_readTextfile } from '@/script/cache'
+import { files } from '@/shell/files'
 import { accounts, startApp } from '../../../test/app'
 import { tap } from '../../../test/screen'
 import { showPage } from '../testing'
@@ -26,7 +26,7 @@ test('the answer to one keyword is shown but never kept as the catalogue', async
   openSearch()
   await field.fill('sz')
   await expect.element(screen.getByText('湿疹')).toBeVisible()
-  await expect.poll(() => m_readTextfile('interface_GetZhenDuan_0__0020')).toBeTruthy()
+  await expect.poll(() => files.exists('EmailAttachment/interface_GetZhenDuan_0_0020.txt')).toBe(true)
   openSearch()
   await field.fill('tf')
   await expect.element(screen.getByText('痛风')).toBeVisible()

@@ -108,17 +108,20 @@ test('an order begun for one patient does not continue for the next', async () =
   expect(itemNames()).toEqual([['心脏彩超']])
 })
 
-test('a long list of exams shows 20 rows, and the others by a search for their code', async () => {
+test('in a long list, an exam without a code is found at its end, and the others by their code', async () => {
   await openOrders(firstAppointment)
   await quickTap('开检查单', 'CT')
   await sees('头部')
   const examRows = Array.from({ length: 35 }, (_, index) => ({
     XiangMuMC: `项目${index + 1}`,
-    PinYinMa: index === 30 ? 'XAB' : 'XM'
+    PinYinMa: index === 34 ? null : index === 30 ? 'XAB' : 'XM'
   }))
   await hospital.answer('GetJianChaXMMX', examRows, 1)
   await quickTap('头部')
-  await expect.element(screen.getByText('另有15项')).toBeInTheDocument()
+  await sees('项目1')
+  const frame = screen.getByText('项目1', { exact: true }).element().closest('[data-page]')!
+  frame.scrollTop = frame.scrollHeight
+  await sees('项目35')
   await screen.getByPlaceholder('通过拼音码搜索').fill('a b')
   await sees('项目31')
 })

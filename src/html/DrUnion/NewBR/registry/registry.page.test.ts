@@ -298,7 +298,7 @@ test('the library of diagnoses is fetched once, and again when its file is broke
     await shows('没有找到')
     await field('诊断拼音码').fill('g x y')
     await shows('高血压病')
-    await expect.poll(() => files.readText('ZhenDuanKu.txt')).toContain('高血压病')
+    await expect.poll(async () => (await files.read('ZhenDuanKu.txt'))?.text()).toContain('高血压病')
     await expect.poll(() => storage.get('ZhenDuanKuCached')).toBe(1)
     return timesAsked('GetYLTZhenDuanKu')
   }
