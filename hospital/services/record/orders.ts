@@ -14,13 +14,13 @@ function pageOf(orders: InpatientOrder[], previousOrderId: string | number) {
 
 export default defineActions({
   'API_BingRenYW.svc': {
-    /** Without `ChangQiYZBZ`, long-term and temporary orders come. A request without `HospitalID` gets pages. */
-    GetYiZhuXX({ BingRenID, ChangQiYZBZ, ZuiXiaoYZID, HospitalID }, { institution, now, user }) {
+    /** Without `ChangQiYZBZ`, long-term and temporary orders come. */
+    GetYiZhuXX({ BingRenID, ChangQiYZBZ, ZuiXiaoYZID }, { institution, now, user }) {
       const patient = institution.findPatient(BingRenID)
       if (!patient) return []
       const longTermFlags = ChangQiYZBZ === undefined ? [true, false] : [Number(ChangQiYZBZ) === 1]
       const orders = longTermFlags.flatMap(isLongTerm => toOrderRows(patient, now, isLongTerm))
-      return (HospitalID === undefined ? pageOf(orders, ZuiXiaoYZID) : orders).map(row =>
+      return pageOf(orders, ZuiXiaoYZID).map(row =>
         withEncryptedFields(user.hospitalId, row, 'BingRenID', 'KaiZhuYSXM', 'YiZhuID', 'YiZhuMC', 'YiZhuZH')
       )
     }

@@ -10,8 +10,8 @@ interface Options {
   hasRequested: () => boolean
   /** The rows are shown as a list. Otherwise they may be choices in a form, and belong to what was typed there. */
   isRendered: () => boolean
-  reloadFirstPage: () => unknown
-  /** Loads all shown pages again, so that a user who has scrolled to the third one stays there. */
+  reload: () => unknown
+  /** The same without messages. */
   reloadAllPages: () => unknown
 }
 
@@ -20,7 +20,7 @@ export function reloadWhenOutdated({
   reloadOn,
   hasRequested,
   isRendered,
-  reloadFirstPage,
+  reload,
   reloadAllPages
 }: Options): () => void {
   const page = usePage()
@@ -34,16 +34,16 @@ export function reloadWhenOutdated({
   /** Deferred, so that events sent together reload once and listeners that store the chosen department run first. */
   function reloadSoon() {
     cancelReload()
-    cancelReload = page.setTimeout(0, reloadFirstPage)
+    cancelReload = page.setTimeout(0, reload)
   }
   for (const event of reloadOn) page.on(event, reloadSoon)
   onNextDay(() => reloadsDaily && hasRequested() && reloadSoon(), mayReplaceRows)
 
   // A push has opened this window again, because something in it is new.
-  page.on('reopened', ({ window }) => window === page.windowName && reloadFirstPage())
+  page.on('reopened', ({ window }) => window === page.windowName && reload())
 
   // After "不能确定是否成功，请先核对", the user goes back to this list to see whether the save has succeeded.
-  page.on('unclearSave', () => !isInFront() && mayReplaceRows() && reloadFirstPage())
+  page.on('unclearSave', () => !isInFront() && mayReplaceRows() && reload())
 
   // A decision is refused when a colleague has decided before: the list may still show the record as undecided.
   page.on('refusedSave', () => {

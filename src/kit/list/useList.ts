@@ -15,7 +15,7 @@ export interface ListOptions<Row, Info = unknown> extends PostOptions {
   pageSize?: number | (() => number | undefined)
   /** Toast for a user who scrolls to the end of the last page. */
   endText?: string
-  /** Events that reload the list from its first page, once all other listeners have run. */
+  /** Events that reload the list, once all other listeners have run. */
   reloadOn?: EventName[]
   /** Finds the rows in an answer that is not a list itself. */
   rowsOf?: (content: any) => unknown[]
@@ -45,6 +45,8 @@ export interface List<Row, Info = unknown> {
   reloadDaily(): void
   /** Loads the first page again; meanwhile the old rows stay if the query is the same. */
   reload(): Promise<void>
+  /** Loads all shown pages again, so that a reader of the third one stays there. A new query begins with its first. */
+  reloadShownPages(): Promise<void>
   /** Loads the next page for a user who scrolls on, and tells them if there is none. */
   loadMore(): Promise<void>
   /** Loads the next page because the screen has room for it, without a message about the end or a failure. */
@@ -160,7 +162,7 @@ export function useList<Row = any, Info = unknown>(
     if (DangQianYe === 1) shownInfo.value = newInfo
     const fullPageSize = typeof pageSize === 'function' ? pageSize() : pageSize
     hasMore.value = fullPageSize !== undefined && answer.length >= Math.max(fullPageSize, 1)
-    if (endText && !hidesErrors && DangQianYe > 1 && !answer.length) toast(endText)
+    if (endText && !hidesErrors && !fullReload && DangQianYe > 1 && !answer.length) toast(endText)
     const newRows = toRows(
       answer.filter(row => row !== null),
       DangQianYe
@@ -177,11 +179,12 @@ export function useList<Row = any, Info = unknown>(
   }
 
   const reload = () => loadPage(1)
+  const reloadShownPages = () => loadPage(1, false, { lastPage: nextPage - 1 })
   const reloadDaily = reloadWhenOutdated({
     reloadOn,
     hasRequested: () => newestRequestId > 0,
     isRendered: () => isRendered,
-    reloadFirstPage: reload,
+    reload: reloadShownPages,
     // The user has just been told why a save was refused, so this load shows no message. `params` isn't called again
     // if it had nothing to request, because it may show a message then.
     reloadAllPages: () => newestRequestId && !isSkipped.value && loadPage(1, true, { lastPage: nextPage - 1 })
@@ -199,6 +202,7 @@ export function useList<Row = any, Info = unknown>(
     markRendered: () => void (isRendered = true),
     reloadDaily,
     reload,
+    reloadShownPages,
     async loadMore() {
       if (loading.value) return
       if (hasMore.value || !rows.value) await loadPage(nextPage)

@@ -130,6 +130,20 @@ test('orders of the previous term never show under the next one', async () => {
   expect(orderNames()).toEqual([])
 })
 
+test('orders that the service sends in a second part are listed too', async () => {
+  await openRecord()
+  const partWith = (YiZhuMC: string, ZuiXiaoYZID: number) => [
+    { YiZhuMC, ZuiXiaoYZID, YiZhuLB: '药品', TingZhiQK: '未停' }
+  ]
+  await hospital.hold('GetYiZhuXX', 1)
+  await hospital.answer('GetYiZhuXX', partWith('吗啡', 9))
+  await tab('医嘱').click()
+  await expect.poll(() => lastAsked('GetYiZhuXX')).toMatchObject({ ZuiXiaoYZID: 0 })
+  await hospital.answer('GetYiZhuXX', partWith('氯化钠', 4))
+  await hospital.release('GetYiZhuXX', 0)
+  await expect.poll(() => orderNames().slice(0, 2)).toEqual(['吗啡', '氯化钠'])
+})
+
 test('charts change with the period; if a period fails to load, the previous one is marked again', async () => {
   await enterWard()
   const TiWenList = [{ XShuZhi: 1, ShuZhi: '37' }]

@@ -16,7 +16,7 @@ export const orderTerms: { title: string; ChangQiYZBZ: string; filter: OrderFilt
   { title: '临时', ChangQiYZBZ: '0', filter: { category: '药品', stopState: '已停' } }
 ]
 
-export const passesFilter = (order: InpatientOrder, { category, stopState }: OrderFilter) =>
+const passesFilter = (order: InpatientOrder, { category, stopState }: OrderFilter) =>
   (category === '药品诊疗' || passesCategoryFilter(order, category)) &&
   (stopState === '未/已停' || stopState === stopStateOf(order))
 

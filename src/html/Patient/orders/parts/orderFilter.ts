@@ -23,14 +23,14 @@ export const allFilterOptions: Readonly<OrderFilter> = {
 
 export interface OrderEntry {
   order: InpatientOrder
-  mark: BracketPart
-  showsStop: boolean
+  mark?: BracketPart
+  showsStop?: boolean
 }
 
 const passesFilter = (order: InpatientOrder, { yaoPinZl, yiTingWt }: OrderFilter) =>
   yaoPinZl.some(category => passesCategoryFilter(order, category)) && yiTingWt.includes(stopStateOf(order))
 
-/** What to draw when the orders have just loaded. */
+/** What to draw until the filter changes. */
 export const toInitialEntries = (
   orders: InpatientOrder[],
   term: OrderTerm,
