@@ -40,23 +40,23 @@ test('a confirmation survives a failure and then shows in every list of its kind
   await unconfirmedCard.click()
   await screen.getByPlaceholder('请输入处理意见').fill('已补钾')
   await hospital.fail('UpdateJianYanWJZFK', { refuse: '维护中' })
-  const previousCount = (await hospital.calls(LAB_LIST_ACTION)).length
+  const firstPageCalls = async () =>
+    (await hospital.calls(LAB_LIST_ACTION)).filter(call => Number(call.PageIndex) === 1)
+  const previousCount = (await firstPageCalls()).length
   await buttonWith('确 认').click()
   await buttonWith('确定').click()
   // The refusal reloads the three lists and the value itself.
   const countAfterRefusal = previousCount + 4
-  await expect.poll(async () => (await hospital.calls(LAB_LIST_ACTION)).length).toBe(countAfterRefusal)
+  await expect.poll(async () => (await firstPageCalls()).length).toBe(countAfterRefusal)
   const { index } = topWindow()!.pageParam as { index: number }
   await buttonWith('确 认').click()
   await flashes('检验危急值确认成功')
 
   const reloadedLists = async () =>
-    (await hospital.calls(LAB_LIST_ACTION))
-      .slice(countAfterRefusal)
-      .map(call => `${call.LeiXing}|${call.KeShiID}|${call.PageIndex}`)
+    (await firstPageCalls()).slice(countAfterRefusal).map(call => `${call.LeiXing}|${call.KeShiID}`)
   await expect
     .poll(async () => (await reloadedLists()).sort())
-    .toEqual(['1||1', '2||1', `|${secondDepartment!.KeShiID}|1`])
+    .toEqual(['1|', '2|', `|${secondDepartment!.KeShiID}`])
   const card = buttonWith(/检验项目/).nth(index)
   await expect.element(card).toHaveTextContent('已确认')
   await card.click()
@@ -294,10 +294,23 @@ test('a saved confirmation is reported, also if the list behind it cannot be rea
   await expect.element(buttonWith('确 认')).toBeVisible()
   const previousCount = (await hospital.calls(LAB_LIST_ACTION)).length
   await hospital.fail(LAB_LIST_ACTION, { broken: true }, 3)
+  toasts.splice(0)
   await buttonWith('确 认').click()
   await expect.poll(async () => (await hospital.calls(LAB_LIST_ACTION)).length).toBeGreaterThan(previousCount)
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(toasts.map(({ text }) => text)).toEqual(['检验危急值确认成功'])
   // The retry is not hidden below thirty rows of old values.
   await expect.element(buttonWith('加载失败').last()).toBeInViewport()
+})
+
+test('of two values with the id of their report, each is renewed by its own row', async () => {
+  const [creatinine, potassium] = ['肌酐', '钾'].map(JianYanXMMC => ({ ...lab, JianYanXMMC, JianYanJGZ: 5 }))
+  await enterWard()
+  await hospital.answer(LAB_LIST_ACTION, [
+    { ...creatinine, JianYanJGZ: 812 },
+    { ...potassium, JianYanJGZ: 7.1 }
+  ])
+  const windowParams = { index: 1, json: [creatinine, potassium], from: { LeiXing: '2', keShiList: [] } }
+  open('html/WeiJiZhi/WeiJiZhiJYQR_win', windowParams)
+  await expect.element(screen.getByText('7.1', { exact: true })).toBeVisible()
 })

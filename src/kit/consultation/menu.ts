@@ -13,11 +13,12 @@ export const isOngoing = ({ HuiZhenZT }: ConsultationRecord) => equals(HuiZhenZT
 export const isOwnConsultation = ({ ChuangJianRID }: ConsultationRecord) =>
   equals(ChuangJianRID, session('YongHuID'))
 
-export const openConsultationInfo = (id: ServiceValue) =>
+/** `hid` is the consultation's hospital, if it is another one. */
+export const openConsultationInfo = (id: ServiceValue, hid?: string) =>
   openWindow({
     name: unusedWindowName('IMHuiZhenXX_win'),
     page: 'html/IM/IMHuiZhenXX_win',
-    pageParam: { isRead: true, id }
+    pageParam: { isRead: true, id, hid }
   })
 
 export const openOpinions = (item: ConsultationRecord) =>

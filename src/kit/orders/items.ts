@@ -6,6 +6,9 @@ export type OrderItem = ExamOrderItem & LabItem
 
 export const isPackage = (item: CatalogueItem) => !equals(item.TaoCanYLXH, '', 0)
 export const isSameItem = (one: CatalogueItem, other: CatalogueItem) => equals(one.YiLiaoXH, other.YiLiaoXH)
+/** One lab may be listed for several specimens, and packages may lack a `YiLiaoXH`. */
+export const isSameLab = (one: LabItem, other: LabItem) =>
+  isSameItem(one, other) && equals(one.TaoCanYLXH, other.TaoCanYLXH) && equals(one.YangBenLX, other.YangBenLX)
 export const isSelfPaid = (item: CatalogueItem) => equals(item.style?.zifei, 1)
 export const feeTypeText = (selfPaid: boolean) => (selfPaid ? '自费' : '医保')
 

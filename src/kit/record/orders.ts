@@ -6,7 +6,7 @@ import { parseServerDate, renderTimeLong } from '@/script/serverDates'
 export type BracketPart = 'top' | 'middle' | 'bottom' | undefined
 
 export const isSameGroup = (one?: InpatientOrder, other?: InpatientOrder) =>
-  !equals(one?.YiZhuZH, '') && equals(one?.YiZhuZH, other?.YiZhuZH)
+  !equals(one?.YiZhuZH, '', 0) && equals(one?.YiZhuZH, other?.YiZhuZH)
 
 export function bracketPartOf<Row extends object>(
   rows: Row[],

@@ -10,9 +10,9 @@ import { periodsOf, vitalCharts } from './vitalSigns'
 
 describe('orders', () => {
   test('every group of orders has its own bracket, and orders without a group number have none', () => {
-    const orders = [7, '7', '7', '8', '8', '9', '', '', null].map(YiZhuZH => ({ YiZhuZH }))
+    const orders = [7, '7', '7', '8', '8', '9', '', '', null, 0, 0].map(YiZhuZH => ({ YiZhuZH }))
     expect(orders.map((_, position) => bracketPartOf(orders, position) ?? '-').join(' ')).toBe(
-      'top middle bottom top bottom - - - -'
+      'top middle bottom top bottom - - - - - -'
     )
   })
 

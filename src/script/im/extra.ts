@@ -7,6 +7,9 @@ import type { ChatMessageExtra, ChatPatient } from '../rows/chat'
 export const chatIdOf = (HospitalID: ServiceValue, ZhiGongGH: ServiceValue) =>
   `${asText(HospitalID)}_${asText(ZhiGongGH)}`
 
+/** The hospital that a person's chat id begins with; '' for an id of another form. */
+export const hospitalOf = (chatId: string) => /^(.+?)_/.exec(chatId)?.[1] ?? ''
+
 /** Parses a message's `extra`: {} if it is empty, undefined if it can't be read. */
 export function readExtra(extra: string | undefined): ChatMessageExtra | undefined {
   try {

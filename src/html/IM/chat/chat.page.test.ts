@@ -134,6 +134,22 @@ test('a case whose sharing ended yesterday says that it has expired', async () =
   await expect.element(screen.getByText('该病人的病历分享已过期!')).toBeVisible()
 })
 
+test.each([
+  ['病历', 'GetBingChengList', { BingRenID: '1', HospitalID: '0010' }],
+  ['会诊', 'GetYYHuiZhenSQD', { HuiZhenSQDID: '2', HospitalID: '0010' }]
+])('a card of type %s from another hospital is looked up there', async (type, action, params) => {
+  const colleagueId = '0010_1001'
+  const patientFields = { bingRenID: '1', bingRenXM: '周建国', youXiaoRQ: getAddedDate(1) }
+  const extra = JSON.stringify({ type, ...patientFields, huizhenID: '2' })
+  openChat(colleagueId)
+  await expect.poll(() => storage.get('当前会话ID')).toBe(colleagueId)
+  const message = { ...privateChatWith(colleagueId), senderUserId: colleagueId, messageDirection: 'RECEIVE' }
+  const content = { title: `分院${type}`, extra }
+  await hospital.chat(myId, { ...message, messageUId: type, objectName: 'RC:ImgTextMsg', content })
+  await button(`分院${type}`).click()
+  await expect.poll(async () => (await hospital.calls(action)).at(-1)).toMatchObject(params)
+})
+
 test('a case is sent to the chat in which it was last begun', async () => {
   const choosePatientToShare = () => tap('更多', '病历', '心血管内科', /周建国/)
   openChat('0020_1011')
@@ -461,6 +477,15 @@ test('a tap on another conversation opens it although the previous one still loa
   for (const callIndex of [0, 1]) await hospital.release('GetHuiZhenXXList', callIndex)
   await chat.getTotalUnreadCount()
   expect(topWindow().name).toBe('IMLiaoTianPrivate_win')
+  await hospital.hold('GetHuiZhenXXList', 0)
+})
+
+test('a discussion opens although nothing answers whether it belongs to a consultation', async () => {
+  await hospital.hold('GetHuiZhenXXList')
+  open('html/IM/IMLiaoTianLB_win')
+  await button(/周会/).click()
+  await expect.poll(() => topWindow().name, { timeout: 5000 }).toBe('IMLiaoTianGroup_win')
+  for (const callIndex of [0, 1]) await hospital.release('GetHuiZhenXXList', callIndex)
   await hospital.hold('GetHuiZhenXXList', 0)
 })
 

@@ -72,6 +72,20 @@ test('a case is referred down, and its review repeats only the request that was 
   expect([await timesAsked('SaveRuYuanSQ'), await timesAsked('SaveRuYuanSH')]).toEqual([2, 1])
 })
 
+test("a new referral takes nothing over from the community's own patient with the same number", async () => {
+  await signIn(accounts.wardDoctor)
+  setPatient(patient)
+  const phoneField = screen.getByLabelText('电话号码')
+  for (const [BingRenXM, DianHuaHao, shownPhone] of [
+    ['王测试', '13000000001', '13000000001'],
+    ['崔志华', '13000000002', '']
+  ]) {
+    await hospital.answer('GetZhuanZhenD', [{ BingRenXM, BingRenXX: JSON.stringify({ DianHuaHao }) }])
+    open('html/Patient/ZhuanZhenSQD_win', { zhuanZhenLX: 'down', shequId: '9101', shequName: '槐荫' })
+    await expect.element(phoneField).toHaveValue(shownPhone)
+  }
+})
+
 test.each([
   ['a colleague has reviewed the referral meanwhile', '该转诊已审核'],
   ['the answer to the review was lost', '不能确定是否成功']

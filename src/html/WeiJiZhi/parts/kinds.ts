@@ -7,6 +7,7 @@ export const listConfigByKind = {
   检验: {
     action: 'GetJianYanWJZLSList',
     idField: 'JiLuXH',
+    itemFields: ['JianYanXMMC', 'JianYanZBMC'],
     pageSize: 30,
     tabsPage: 'WeiJiZhiJYList_win',
     groupName: 'WeiJiZhiJYList_Group',
@@ -19,6 +20,7 @@ export const listConfigByKind = {
   检查: {
     action: 'GetJianChaWJZLSList',
     idField: 'JianChaID',
+    itemFields: ['JianChaXM'],
     pageSize: undefined,
     tabsPage: 'WeiJiZhiJCList_win',
     groupName: 'WeiJiZhiJCList_Group',

@@ -16,7 +16,12 @@ export function useCriticalList<Row>(valueKind: ValueKind) {
       !listParams.LeiXing && equals(listParams.KeShiID, '')
         ? null
         : toRequestParams(valueKind, listParams, pageNumber),
-    { reloadOn: [refreshEvent], pageSize, endText: pageSize && '已经是最后一条信息了！' }
+    {
+      reloadOn: [refreshEvent],
+      // Only an empty page is the last: a page from which the service has left a value out is short too.
+      pageSize: pageSize && 0,
+      endText: pageSize && '已经是最后一条信息了！'
+    }
   )
   list.reload()
   watch(list.rows, rows => rows && page.send(countEvent, { lx: listParams.LeiXing, num: rows.length }))

@@ -1,7 +1,7 @@
 import { findRow } from '@/kit/list/findRow'
 import { useRenewedRecord } from '@/kit/list/useRenewedRecord'
 import { useService } from '@/script/api'
-import { equals, isEmpty, type ServiceValue } from '@/script/serviceValue'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import { listConfigByKind, toRequestParams, type ValueKind, type ListParams } from './kinds'
 
 /** Reloads one critical value of a list, since a colleague may have confirmed it meanwhile. */
@@ -11,9 +11,11 @@ export function useCriticalValue<Row>(
   listParams?: ListParams,
   index = 0
 ) {
-  const { action: listAction, idField, pageSize = Infinity } = listConfigByKind[valueKind]
+  const { action: listAction, idField, itemFields, pageSize = Infinity } = listConfigByKind[valueKind]
   const { postList } = useService()
-  const idOf = (row: Row) => row[idField as keyof Row] as ServiceValue
+  const textOf = (row: Row, field: string) => asText(row[field as keyof Row] as ServiceValue)
+  // The values of one report may share their id.
+  const identityOf = (row: Row) => [idField, ...itemFields].map(field => textOf(row, field)).join()
   const findValue = (searchedListParams: ListParams, firstPageNumber?: number) =>
     findRow<Row>(
       pageNumber =>
@@ -21,12 +23,12 @@ export function useCriticalValue<Row>(
           progress: 'none',
           hidesErrors: true
         }),
-      row => equals(idOf(row), idOf(knownRow)),
-      pageSize,
+      row => identityOf(row) === identityOf(knownRow),
+      pageSize < Infinity ? 1 : Infinity,
       firstPageNumber
     )
   return useRenewedRecord(knownRow, async () => {
-    if (!listParams || isEmpty(idOf(knownRow))) return knownRow
+    if (!listParams || !textOf(knownRow, idField)) return knownRow
     const foundRow = await findValue(listParams, Math.floor(index / pageSize) + 1)
     // After midnight, the value has moved from today's list to the earlier ones.
     return (

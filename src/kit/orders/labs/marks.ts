@@ -1,14 +1,16 @@
 import { equals } from '@/script/serviceValue'
 import type { LabCategory, LabItem } from '@/script/rows/ordering'
-import { isPackage, isSameItem, isSelfPaid, specimenNameOf } from '../items'
+import { isPackage, isSameLab, isSelfPaid, specimenNameOf } from '../items'
 
 /** The items of the category at `categoryIndex`. Items chosen in this category have their mark and options. */
 export const itemsWithMarks = (category: LabCategory, categoryIndex: number, chosenItems: LabItem[]) =>
   (category.FenLeiMXList || []).map(
-    item =>
+    (item, itemIndex) =>
       chosenItems.findLast(
         chosenItem =>
-          chosenItem.findex === categoryIndex && chosenItem.cindex !== -1 && isSameItem(chosenItem, item)
+          chosenItem.findex === categoryIndex &&
+          chosenItem.cindex === itemIndex &&
+          isSameLab(chosenItem, item)
       ) ?? item
   )
 
@@ -18,7 +20,7 @@ export function withCategoryPosition(item: LabItem, firstCategory?: LabCategory)
   return {
     ...item,
     findex: 0,
-    cindex: categoryItems.findLastIndex(categoryItem => isSameItem(categoryItem, item))
+    cindex: categoryItems.findLastIndex(categoryItem => isSameLab(categoryItem, item))
   }
 }
 

@@ -21,8 +21,9 @@ export function useConsultations() {
       )
     const [ongoingRows, endedRows] = await Promise.all([loadRowsInState(0), loadRowsInState(1)])
     if (!ongoingRows || !endedRows) return
+    // A discussion may serve again for a new consultation, which counts then.
     consultationByDiscussion.value = new Map(
-      [...ongoingRows, ...endedRows].map(row => [asText(row.HuiHuaID), row])
+      [...endedRows, ...ongoingRows].map(row => [asText(row.HuiHuaID), row])
     )
   }
   let loadPromise = loadConsultations()
@@ -33,9 +34,10 @@ export function useConsultations() {
 
   return {
     consultationByDiscussion,
-    /** Waits for a pending request if the consultation isn't known yet. */
+    /** Waits for a pending request if the consultation isn't known yet, but not long: the message may be urgent. */
     async findByDiscussion(discussionId: string) {
-      if (!consultationByDiscussion.value.has(discussionId)) await loadPromise
+      if (!consultationByDiscussion.value.has(discussionId))
+        await Promise.race([loadPromise, new Promise<void>(resolve => page.setTimeout(2000, resolve))])
       return consultationByDiscussion.value.get(discussionId)
     }
   }

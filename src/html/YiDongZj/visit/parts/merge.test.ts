@@ -487,6 +487,23 @@ test.each([
   }
 )
 
+test('a diagnosis that is only described stays when phone and hospital have both added one', () => {
+  const visitWith = (...yiShengJZAList: object[]) => recordOf({ yiShengJZAList })
+  const [pressure, lipids] = [
+    { ZhenDuanID: 1, ZhenDuanMC: '高血压' },
+    { ZhenDuanID: 2, ZhenDuanMC: '高血脂' }
+  ]
+  for (const ZhenDuanID of ['', 0]) {
+    const dizziness = { ZhenDuanID, ZhenDuanMC: '', ZhenDuanSM: '头晕待查' }
+    const { phoneRecord } = mergeVisit(
+      visitWith(pressure, dizziness),
+      visitWith(pressure),
+      visitWith(pressure, lipids)
+    )
+    expect(phoneRecord.A).toHaveLength(3)
+  }
+})
+
 test('the doctor is told what has come, what has gone and what it was before', () => {
   const [currentVisit, previousVisit] = [visitWithDrugs('7: A5 B1 C1'), visitWithDrugs('7: A2 B1 D1')]
   expect(describeChanges('M', currentVisit.M, previousVisit.M)).toBe(

@@ -208,7 +208,10 @@ function mergeEntries<Entry extends object>(
   keysOf: (entry: Entry) => ServiceValue[],
   joinEntries = (entries: Entry[]) => entries
 ): Entry[] {
-  const keyTextsOf = (entry: Entry) => keysOf(entry).map(asText).filter(Boolean)
+  const keyTextsOf = (entry: Entry) =>
+    keysOf(entry)
+      .filter(key => !equals(key, '', 0))
+      .map(asText)
   const { phone: phoneEntries, hospital: hospitalEntries, previous: previousEntries } = versions
   // The first diagnosis is the main one. It comes from the phone, unless the hospital has changed it.
   const rankedEntries = isSame(hospitalEntries[0], previousEntries[0])
@@ -343,7 +346,11 @@ const sectionMergers = {
   S: mergeTextSection,
   O: mergeTextSection,
   A: (versions: Versions<Diagnosis[]>) =>
-    mergeEntries(versions, diagnosis => [diagnosis.ZhenDuanID, diagnosis.ZhenDuanMC]),
+    // Some diagnoses are only described.
+    mergeEntries(versions, ({ ZhenDuanID, ZhenDuanMC, ZhenDuanSM }) => [
+      ZhenDuanID,
+      ZhenDuanMC || ZhenDuanSM
+    ]),
   P: mergeTextSection,
   M: mergePrescriptions,
   E: mergeOrders
