@@ -11,6 +11,9 @@ declare module '@/shell/storage' {
     staffCacheOwner: string
     YongHuKSCached: 1
     ContactsCached: 1 | ''
+    /** The days on which the departments and the staff directory were fetched. */
+    YongHuKSDay: string
+    ContactsDay: string
     /** The version whose introduction the user has seen. */
     LoginedAppVersion: string
     FirstAddMainGg: 'Yes' | 'No'

@@ -193,6 +193,12 @@ export async function readEntry<T>(table: TableName, key: string): Promise<T | u
   return readInTransaction(transaction => resultOf(transaction.objectStore(table).get(key)))
 }
 
+/** All entries whose keys begin with `folder/`, in one request: thousands of requests would hold up all others. */
+export const readFolderEntries = <T>(table: TableName, folder: string): Promise<T[]> =>
+  readInTransaction(transaction =>
+    resultOf(transaction.objectStore(table).getAll(IDBKeyRange.bound(`${folder}/`, `${folder}/\uffff`)))
+  )
+
 function noteUnwrittenChanges() {
   for (const [path, change] of unwrittenChanges) {
     const content = contentOf(change)

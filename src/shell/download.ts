@@ -126,10 +126,7 @@ export async function cachePicture(url: string): Promise<string | undefined> {
 }
 
 /** Size in bytes of the cached files, all of which the app can fetch again. */
-export async function measureCacheSize(): Promise<number> {
-  const cachedFiles = await Promise.all(files.list(cacheFolder).map(files.read))
-  return cachedFiles.reduce((sum, file) => sum + (file?.size ?? 0), 0)
-}
+export const measureCacheSize = () => files.measure(cacheFolder)
 
 /** Removes the cached files, and returns whether all are gone. */
 export async function clearCache(): Promise<boolean> {

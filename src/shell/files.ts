@@ -1,4 +1,4 @@
-import { commitChanges, diskName, readEntry, storedTexts } from './disk'
+import { commitChanges, diskName, readEntry, readFolderEntries, storedTexts } from './disk'
 
 const packageTexts = new Map<string, string>()
 const textFiles = storedTexts.texts
@@ -53,6 +53,15 @@ export const files = {
     return [...textFiles.keys(), ...binaryFiles.keys()].filter(
       key => key === normalPath || (normalPath && key.startsWith(`${normalPath}/`))
     )
+  },
+
+  /** Total size in bytes of a folder's binary files. */
+  async measure(folder: string): Promise<number> {
+    const normalPath = normalizePath(folder)
+    const folderFiles = diskName
+      ? await readFolderEntries<Blob>('blobs', normalPath)
+      : files.list(folder).flatMap(path => binaryFiles.get(path) ?? [])
+    return folderFiles.reduce((sum, { size }) => sum + size, 0)
   },
 
   exists: (path: string) => pendingFiles.has(normalizePath(path)) || files.list(path).length > 0,

@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs, toasts } from '@/shell/dialogs'
 import { loadShell } from '@/shell/persist'
+import { getAddedDate } from '../dates'
 import {
   checkTableRecordIsHave,
   cleanTable,
@@ -11,6 +12,7 @@ import {
   openDB,
   selectTable
 } from './dbTools'
+import { ydzj_deleteOldDrafts, ydzj_insertTableByCheck, ydzj_selectMess } from './dbTools_ydzj'
 
 /** Resolves to what the function calls back with. */
 const callbackResult = (run: (callback: (...answer: any[]) => void) => unknown) => new Promise<any>(run)
@@ -67,4 +69,13 @@ test('a closed database keeps its tables and answers again once opened', async (
   expect((await readNotes()).status).toBe(false)
   await callbackResult(done => openDB('TestDB', done))
   expect((await readNotes()).data).toEqual([{ note: '复诊' }])
+})
+
+test('drafts of visits go after 90 days', async () => {
+  const timeText = (days: number) => `${getAddedDate(days).replaceAll('-', '')}080000`
+  const timeById = { old: timeText(-91), recent: timeText(-89), undated: '' }
+  for (const [id, time] of Object.entries(timeById)) await ydzj_insertTableByCheck('1001', id, '{}', time, '')
+  await ydzj_deleteOldDrafts()
+  const drafts = await Promise.all(Object.keys(timeById).map(id => ydzj_selectMess('1001', id)))
+  expect(drafts).toEqual([undefined, '{}', '{}'])
 })

@@ -1,3 +1,4 @@
+import { getAddedDate } from '../dates'
 import { checkTableRecordIsHave, createTable, executeTransaction, openDB } from './dbTools'
 
 const createTableSql = `CREATE TABLE IF NOT EXISTS Table_App_ydzj (
@@ -14,6 +15,16 @@ export async function ydzj_createTable(): Promise<void> {
   let tableCreation: Promise<void> | undefined
   await openDB('AppDB', () => (tableCreation = createTable('AppDB', createTableSql, [])))
   await tableCreation
+}
+
+/** Removes drafts of visits that were finished elsewhere, since each change of a visit writes the whole database. */
+export async function ydzj_deleteOldDrafts(): Promise<void> {
+  await ydzj_createTable()
+  const oldDraftsClause = `FROM Table_App_ydzj WHERE dateTime <> '' AND dateTime < ?`
+  const values = [getAddedDate(-90).replaceAll('-', '')]
+  checkTableRecordIsHave('AppDB', `SELECT 1 ${oldDraftsClause} LIMIT 1`, values, ({ data }) => {
+    if (data.length) executeTransaction('AppDB', [{ sql: `DELETE ${oldDraftsClause}`, values }])
+  })
 }
 
 /** Replaces a visit's draft. If that fails, the older draft stays. */

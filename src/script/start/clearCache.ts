@@ -9,9 +9,12 @@ import { downLoadImgClearCache } from '../pictures'
 import { session } from '../session'
 import { fetchUserPicture } from './userPicture'
 
+/** Beside the shell's own cache. */
+const cacheFolders = [getEmailCachePath(), getInterFaceCachePath()]
+
 /** Removes what can be fetched again; the sign-in stays. False when something could not be removed. */
 export async function clearCache(): Promise<boolean> {
-  for (const folder of [getEmailCachePath(), getInterFaceCachePath()]) void files.remove(folder)
+  for (const folder of cacheFolders) void files.remove(folder)
   const isCleared = await clearShellCache()
   downLoadImgClearCache()
   storage.set('FirstAddMainGg', 'No')
@@ -34,7 +37,11 @@ async function clearCacheByHand(page: Page): Promise<void> {
 export function useCacheClearing() {
   const page = usePage()
   const sizeText = ref('0.00M')
-  const updateSize = async () => (sizeText.value = `${((await measureCacheSize()) / 1048576).toFixed(2)}M`)
+  async function updateSize() {
+    const sizes = await Promise.all([measureCacheSize(), ...cacheFolders.map(files.measure)])
+    const totalSize = sizes.reduce((sum, size) => sum + size)
+    sizeText.value = `${(totalSize / 1048576).toFixed(2)}M`
+  }
   updateSize()
   page.onShown(updateSize)
   return { sizeText, clear: () => clearCacheByHand(page).then(updateSize) }

@@ -5,6 +5,7 @@ import { restartOtherTabs } from '@/shell/persist'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { appService } from '../api'
+import { getCurrentDate } from '../dates'
 import { staffDirectory } from '../directory'
 import { isAtHospital, isParameterOn } from '../parameters'
 import { isCommunityUser, session, signedInUserId } from '../session'
@@ -44,25 +45,35 @@ export async function init_GetYiShengZJQX(): Promise<boolean> {
   return !!rows
 }
 
-/** Loads the user's departments, for every department picker. */
+/**
+ * Loads the user's departments, for every department picker. Like the directory, they are renewed once a day: a doctor
+ * may have moved to another ward. Until the answer comes, and if there is none, the stored ones stay.
+ */
 export async function init_GetYongHuKS() {
   const ZhiGongID = session('ZhiGongID')
-  if (isCommunityUser() || storage.get('YongHuKSCached') || !ZhiGongID) return
+  const isStored = !!storage.get('YongHuKSCached')
+  if (isCommunityUser() || (isStored && storage.get('YongHuKSDay') === getCurrentDate()) || !ZhiGongID) return
   const campusNumber = String(session('YuanQuID'))
   const userId = signedInUserId()
-  const departments = await appService.postList('GetYongHuKS', { ZhiGongID, YuanQuMC: campusNumber })
-  if (!departments || userId !== signedInUserId()) return
+  const params = { ZhiGongID, YuanQuMC: campusNumber }
+  const departments = await appService.postList('GetYongHuKS', params, { hidesErrors: isStored })
+  if (!departments || (isStored && !departments.length) || userId !== signedInUserId()) return
   preferences.set('UserDeptList', JSON.stringify(departments))
   storage.set('YongHuKSCached', 1)
+  storage.set('YongHuKSDay', getCurrentDate())
 }
 
 /** Loads the staff directory into the file that the contact, search, chat and mail pages read. */
 export async function init_GetTongXunLu() {
-  if (storage.get('ContactsCached')) return
+  const isStored = !!storage.get('ContactsCached')
+  if (isStored && storage.get('ContactsDay') === getCurrentDate()) return
   const userId = signedInUserId()
-  const people = await appService.postList('GetTongXunLu', undefined, { priority: 'low' })
-  if (!people || userId !== signedInUserId()) return
-  if (await files.write('Contacts.txt', JSON.stringify(people))) storage.set('ContactsCached', 1)
+  const options = { priority: 'low', hidesErrors: isStored } as const
+  const people = await appService.postList('GetTongXunLu', undefined, options)
+  if (!people || (isStored && !people.length) || userId !== signedInUserId()) return
+  if (!(await files.write('Contacts.txt', JSON.stringify(people)))) return
+  storage.set('ContactsCached', 1)
+  storage.set('ContactsDay', getCurrentDate())
 }
 
 /** The directory for a page that looks for people. If the app's start couldn't get it, it is requested again. */
