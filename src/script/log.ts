@@ -70,5 +70,8 @@ export function sendUsageLog(
     showProgress: () => callingPage.showProgress({ modal: false }),
     hideProgress: () => callingPage.hideProgress()
   }
-  sendRequest(nonBlockingPage, getActionUrl().moduleClickedLog, params, { progress: 'modal' })
+  sendRequest(nonBlockingPage, getActionUrl().moduleClickedLog, params, {
+    progress: 'modal',
+    hidesErrors: true
+  })
 }

@@ -22,6 +22,10 @@ export function parseServerDate(text: string): Date {
   return match ? toLocalDate(Number(match[1])) : strToDate(text)
 }
 
+/** Where there is no time, the service may send midnight of 1900-01-01. */
+export const isRealTime = (text: DateText | number) =>
+  !!text && !(parseServerDate(String(text)).getFullYear() <= 1900)
+
 const formatDateText = (text: DateText, pattern: string) =>
   text ? dateToStr(parseServerDate(String(text)), pattern) : ''
 export { formatDateText as formatServerDate }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { cdp, page as screen, userEvent } from 'vitest/browser'
 import { startShell } from '.'
-import { alert, confirm, dialogs, prompt } from './dialogs'
+import { alert, confirm, dialogs, prompt, toast } from './dialogs'
 import { notifyUser, shownNotice } from './notices'
 import { registerPages } from './registry'
 
@@ -37,6 +37,13 @@ test('"取消" stands on the left, wherever a page has put it', async () => {
   expect(no.element().getBoundingClientRect().x).toBeLessThan(yes.element().getBoundingClientRect().x)
   await yes.click()
   expect(await answer).toBe(0)
+})
+
+test('a list that fails to load does not hide that the save before it succeeded', async () => {
+  toast('危急值确认成功', 2000, 'middle')
+  toast('连接错误')
+  await expect.element(screen.getByText('连接错误')).toBeVisible()
+  await expect.element(screen.getByText('危急值确认成功')).toBeVisible()
 })
 
 test('the Enter that confirms pinyin answers no dialog, also where composing has ended by then', async () => {

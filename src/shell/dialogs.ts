@@ -141,7 +141,10 @@ export function toast(
 ): void {
   countShownMessage()
   const id = ++lastId
-  toasts.splice(0, toasts.length, { id, text, placement, title: title ?? headingIfBehind() })
+  // Each place shows one: a list that can't be loaded doesn't hide the success of the save before it.
+  const replacedIndex = toasts.findIndex(item => item.placement === placement)
+  if (replacedIndex >= 0) toasts.splice(replacedIndex, 1)
+  toasts.push({ id, text, placement, title: title ?? headingIfBehind() })
   setTimeout(() => {
     const index = toasts.findIndex(item => item.id === id)
     if (index >= 0) toasts.splice(index, 1)

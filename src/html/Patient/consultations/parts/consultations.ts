@@ -2,7 +2,7 @@ import { startedDays } from '@/kit/ward/startedDays'
 import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import { isAtHospital } from '@/script/parameters'
 import type { ConsultationRow } from '@/script/rows/patientLists'
-import { parseServerDate } from '@/script/serverDates'
+import { isRealTime, parseServerDate } from '@/script/serverDates'
 
 export const isUrgent = (row: ConsultationRow) => equals(row.JiZhenBZ, 1)
 export const isDone = (row: ConsultationRow) => equals(row.HuiZhenZT, 5)
@@ -10,10 +10,6 @@ const isOverdue = (row: ConsultationRow) => equals(row.ShiFouCS, 1)
 
 /** Hospital 0009 has other fields for the state and the duration of a consultation, and other labels. */
 export const isAtHospital0009 = () => isAtHospital('0009')
-
-/** Where there is no time, the service sends midnight of 1900-01-01. */
-const isRealTime = (time: ConsultationRow['HuiZhenSJ']) =>
-  !!time && !(parseServerDate(asText(time)).getFullYear() <= 1900)
 
 /** Drops discharged patients, and marks finished consultations of hospital 0009 as other hospitals do. */
 export const toListedRows = (rows: ConsultationRow[], isHospital0009: boolean): ConsultationRow[] =>
