@@ -3,7 +3,7 @@ import { page as screen } from 'vitest/browser'
 import { openVisit } from '@/kit/alliance/openVisit'
 import { setStorageWithObj } from '@/script/values'
 import { startAlliance } from '../../../../../test/alliance'
-import { lastButton, row, tab, tap } from '../../../../../test/screen'
+import { flashes, lastButton, row, tab, tap } from '../../../../../test/screen'
 import { accounts } from '../../../../../test/app'
 
 const { hospital, signIn, open, lastAsked } = await startAlliance()
@@ -67,3 +67,20 @@ test('a visit shows its diagnosis, its drugs and the reports of its card', async
     JiuZhenKH: '80000002'
   })
 })
+
+test.each([
+  ['住院', '已出院', '0010', { HospitalID: '0010' }, '获取病人失败,请重试。'],
+  ['住院', '已出院', '0010', { BingRenID: '9', HospitalID: null }, '获取病人失败,请重试。'],
+  ['检查', '已报告', null, undefined, '检查号获取失败,请重试。']
+])(
+  '%s %s at hospital %j with %j opens nothing, because somebody else’s reports might come',
+  async (LiShiJLLX, ZhuangTai, YiYuanID, stay, message) => {
+    const booking = { LiShiJLLX, ZhuangTai, YiYuanID, TiaoZhuanLX: '1', XiangMuMC: '胸部CT' }
+    await hospital.answer('GetBingRenYYXX', [{ BingRenYYXXList: [booking] }], 1)
+    await hospital.answer('GetRuYuanSQXQ', [{ XingMing: '陆平', ...stay }], 1)
+    await hospital.answer('GetJianChaMX', [{ JIANCHAHAO: 'J7' }], 1)
+    open('html/DrUnion/NewBR/NewBingRenLSJL')
+    await tap(/胸部CT/)
+    await flashes(message)
+  }
+)

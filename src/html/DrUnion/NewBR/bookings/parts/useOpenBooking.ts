@@ -1,6 +1,6 @@
 import { storeChoices } from '@/kit/windows/choices'
 import { useService } from '@/script/api'
-import { asText } from '@/script/serviceValue'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import { mask } from '@/script/mask'
 import { M_toast } from '@/script/messages'
 import { oneAtATime } from '@/script/oneAtATime'
@@ -10,15 +10,17 @@ import { openWindow } from '@/shell/windows'
 import { openAdmissionApplication, openExamBooking, openRegistration } from '../../../parts/bookingWindows'
 import { destinationOf, type Booking, type Destination } from './booking'
 
+/** Without an id, a service might answer with somebody else's report. */
+const isMissing = (id: ServiceValue) => equals(id, '', 0)
+
 /** Returns a function that opens a booking, or the report or record that it has led to at the partner hospital. */
 export function useOpenBooking() {
   const { postList } = useService()
 
   async function loadExamNumber({ id: JIANCHAID, examNumber }: Booking) {
-    if (asText(examNumber)) return examNumber
+    if (!isMissing(examNumber)) return examNumber
     const rows = await postList<ExamBookingRecord>('GetJianChaMX', { JIANCHAID }, { progress: 'modal' })
-    if (rows && !asText(rows[0]?.JIANCHAHAO)) M_toast('检查号获取失败,请重试。')
-    return rows?.[0]?.JIANCHAHAO
+    return rows && asText(rows[0]?.JIANCHAHAO)
   }
 
   const openerByDestination: Record<Destination, (booking: Booking) => unknown> = {
@@ -27,8 +29,9 @@ export function useOpenBooking() {
     application: ({ id }) => openAdmissionApplication(id),
 
     async report(booking) {
-      const JianChaHao = await loadExamNumber(booking)
-      if (!asText(JianChaHao)) return
+      const JianChaHao = isMissing(booking.hospitalId) ? '' : await loadExamNumber(booking)
+      if (JianChaHao === undefined) return
+      if (isMissing(JianChaHao)) return M_toast('检查号获取失败,请重试。')
       const patientLabel = mask('name', booking.patientName)
       const pageParam = { JianChaHao, JiGouDM: booking.hospitalId, whose: patientLabel }
       openWindow({ page: 'html/DrUnion/NewBR/BingRenJCBGMXContainer', pageParam })
@@ -41,8 +44,8 @@ export function useOpenBooking() {
         { progress: 'modal' }
       )
       if (!rows) return
-      if (!rows.length) return M_toast('获取病人失败,请重试。')
-      const { BingRenID, XingMing, HospitalID } = rows[0]
+      const { BingRenID, XingMing, HospitalID } = rows[0] ?? {}
+      if (isMissing(BingRenID) || isMissing(HospitalID)) return M_toast('获取病人失败,请重试。')
       storeChoices({
         住院病人_ID: asText(BingRenID),
         住院病人_姓名: asText(XingMing),
