@@ -44,7 +44,7 @@ export interface PatientStay {
   ChuangHao: ServiceValue
   RuYuanZD: ServiceValue
   RuYuanRQ: ServiceValue
-  /** 0: still in hospital. */
+  /** 0: still in hospital; may be empty. */
   ChuYuanBZ: ServiceValue
 }
 
