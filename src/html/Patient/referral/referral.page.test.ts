@@ -121,6 +121,21 @@ test.each([
   await expect.element(lastButton('审核')).not.toBeInTheDocument()
 })
 
+test('of two referrals for one stay, only the one that was tapped is shown for review', async () => {
+  await signIn(accounts.communityDoctor)
+  const cases = ['newer', 'older'].map(ID => ({ ...patient, ID, ZhuYuanKSMC: ID, HospitalID: '0020' }))
+  await hospital.answer('GetXiaZhuanBLLB', cases, 3)
+  const olderReferral = { ID: 'older', BingRenXM: '王测试', BingQingGK: '{"ChuBuZD":"旧诊断"}' }
+  await hospital.answer('GetZhuanZhenD', olderReferral, 2)
+  open('html/DrUnion/NewBR/XiaZhuanBLLBContainer')
+  await row('newer').getByText('查看转诊单').click()
+  await shows('医院没有返回这张转诊单')
+  await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('')
+  await tap('返回')
+  await row('older').getByText('查看转诊单').click()
+  await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('旧诊断')
+})
+
 test('the lost answer to a review that was left does not affect the next referral', async () => {
   await signIn(accounts.communityDoctor)
   const openReview = async () => {

@@ -15,6 +15,8 @@ export interface ReferralParams {
   laiyuan?: 'ShenHe'
   /** Whether the case has been reviewed, as text. */
   ShiFouSH?: ServiceValue
+  /** In a review, the patient's other cases: the hospital may answer with one of them. */
+  otherCaseIds?: ServiceValue[]
 }
 
 export const directionText = ({ zhuanZhenLX }: ReferralParams) =>

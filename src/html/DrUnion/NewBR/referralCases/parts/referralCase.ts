@@ -5,6 +5,12 @@ export const directionTextOf = ({ ZhenDuan }: ReferralCaseRow) => asText(ZhenDua
 
 export const isReviewed = ({ ShiFouSH }: ReferralCaseRow) => !!ShiFouSH && !equals(String(ShiFouSH), 0)
 
+/** The ids of the same patient's other cases, because the form's request can't say which of them it means. */
+export const otherCaseIdsOf = (referral: ReferralCaseRow, cases: ReferralCaseRow[]) =>
+  cases
+    .filter(({ ID, BingRenID }) => equals(BingRenID, referral.BingRenID) && !equals(ID, referral.ID))
+    .map(({ ID }) => ID)
+
 /** Parameters of the referral form. It offers a review only if `ShiFouSH` is the text "null". */
 export const toFormParams = (referral: ReferralCaseRow) => ({
   zhuanZhenLX: directionTextOf(referral) === '(上转病历)' ? 'up' : 'down',
