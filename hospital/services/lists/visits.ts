@@ -22,6 +22,7 @@ const toVisitRow = (visit: Visit, { name }: Institution) => ({
   JiuZhenSJ: timeText(visit.time),
   JiuZhenKS: visit.departmentName,
   JiuZhenYY: name,
+  BingRenXM: visit.patientName,
   ZhuZhenDuan: visit.diagnosis
 })
 
@@ -32,12 +33,11 @@ function findVisits(searchText: string, { institution, now }: Context): VisitSea
     )
   return [...outpatientsOf(institution), ...institution.inpatients.map(personOf)]
     .filter(({ name, cardNumber }) => name.includes(searchText) || cardNumber.startsWith(searchText))
-    .flatMap(({ name, sex, age, identity, cardNumber }) =>
+    .flatMap(({ sex, age, identity, cardNumber }) =>
       personVisitsOf(institution, identity)
         .filter(visit => visit.cardNumber === cardNumber && visit.time > addDays(now, -31))
         .map(visit => ({
           ...toVisitRow(visit, institution),
-          BingRenXM: name,
           XingBie: sex,
           NianLing: age,
           JiuZhenYS: doctorOf(visit)?.name

@@ -67,6 +67,7 @@ export const staysOfPerson = (institution: Institution, identity: string): Patie
 
 export interface Visit {
   id: string
+  patientName: string
   cardNumber: string
   time: Date
   departmentName: string
@@ -85,6 +86,7 @@ export function personVisitsOf(institution: Institution, identity: string): Visi
       earlierVisit && patient.identity === identity
         ? {
             id: earlierVisit.id,
+            patientName: patient.name,
             cardNumber,
             time: earlierVisit.date,
             departmentName: '全科医学科',
@@ -103,6 +105,7 @@ function visitsBeforeAdmission(patient: Patient): Visit[] {
     const isEmergency = !index && (illnessNamed(illness).careLevel ?? 2) < 2
     return {
       id: `55${patient.id}${index}`,
+      patientName: patient.name,
       cardNumber,
       time: index
         ? atHour(addDays(patient.admittedAt, -45 * index), 9, 20)

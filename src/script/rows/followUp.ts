@@ -31,6 +31,7 @@ export interface PatientVisit {
   JiuZhenKH: ServiceValue
   JiuZhenSJ: ServiceValue
   JiuZhenKS: ServiceValue
+  BingRenXM?: ServiceValue
   ZhuZhenDuan: ServiceValue
   /** 1: an emergency. */
   MenJiZhenBZ: ServiceValue

@@ -7,6 +7,7 @@ export interface VisitRow {
   JiuZhenSJ: ServiceValue
   JiuZhenKS: ServiceValue
   JiuZhenYY?: ServiceValue
+  BingRenXM?: ServiceValue
   ZhuZhenDuan?: ServiceValue
 }
 

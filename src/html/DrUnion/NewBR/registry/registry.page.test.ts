@@ -290,6 +290,31 @@ test('stays and visits are requested from their own hospital, without data of th
   ])
 })
 
+test('a baby registered with its mother’s number: her visits and stays don’t open as its own', async () => {
+  const baby = { HuanZheID: 'b', XingMing: '王小宝', NianLing: '8月', ShenFenZH: '990101199001010022' }
+  await hospital.answer('GetBingRenLB', [baby], 1)
+  await hospital.answer('GetMenZhenXX', [
+    { JiuZhenID: 'v9', JiuZhenKS: '妇科', JiuZhenYY: '云溪市人民医院', BingRenXM: '王芳' }
+  ])
+  await hospital.answer('GetZhuYuanList', [
+    { ZhuYuanID: '2601002', ZhuYuanKS: '产科', ZhuYuanYY: '云溪市人民医院' }
+  ])
+  await hospital.answer('GetZhuYuanBRXX', [{ NianLing: '36岁', XingBie: '女' }])
+  open('html/DrUnion/NewBR/NewMyPatientList_win')
+  await tap(/王小宝/)
+  await tab('门诊记录').click()
+  await shows('王芳')
+  await tap(/妇科/)
+  await shows('王芳-妇科-')
+  await tap('返回')
+  // What is booked next is for the baby.
+  expect(storage.get('患者姓名')).toBe('王小宝')
+  await tab('住院记录').click()
+  await shows('按身份证号查询')
+  await tap(/产科/)
+  await shows('（母亲病历）')
+})
+
 test('the library of diagnoses is fetched once, and again when its file is broken', async () => {
   async function searchDiagnosis() {
     open('html/DrUnion/NewGY/ZhenDuanKuContainer')
