@@ -48,26 +48,28 @@ export default defineActions({
 
     GetYiYuanPBXX({ JIGOUDM, KESHIDM, PAIBANRQ }, context): ScheduleRow[] {
       const institution = findInstitution(context, JIGOUDM)
-      return findClinicSessions(institution, KESHIDM, PAIBANRQ).map(session => {
-        const { id, doctor, day, shifts } = session
+      return findClinicSessions(institution, KESHIDM, PAIBANRQ).flatMap(session => {
+        const { id, doctor, day } = session
         const futureSlots = findFreeSlots(institution, session).filter(
           slot => !hasSlotBegun(day, slot, context.now)
         )
-        const freeCountText = (shift: 1 | 2) =>
+        // A doctor's morning and afternoon are two rows.
+        const shiftsByRow = doctor ? session.shifts.map(shift => [shift]) : [session.shifts]
+        const freeCountText = (shifts: number[], shift: number) =>
           String(shifts.includes(shift) ? futureSlots.filter(slot => slot.shift === shift).length : -1)
-        return {
+        return shiftsByRow.map(shifts => ({
           YISHENGDM: doctor?.staffNumber ?? null,
           YISHENGXM: doctor?.name ?? null,
           YISHENGZC: doctor?.title ?? '普通门诊',
           YISHENGTX: doctor ? pictureAddressOf(doctor, context.addressOf) : null,
           YISHENGSC: doctor ? specialtyOf(doctor) : 'null',
-          SHANGWUHYSYS: freeCountText(1),
-          XIAWUHYSYS: freeCountText(2),
+          SHANGWUHYSYS: freeCountText(shifts, 1),
+          XIAWUHYSYS: freeCountText(shifts, 2),
           ZHENLIAOF: session.fee.toFixed(2),
           ZHENLIAOJSF: session.surcharge.toFixed(2),
           YIZHOUPBID: id,
-          DANGTIANPBID: doctor ? `${id}${day.replaceAll('-', '')}` : null
-        }
+          DANGTIANPBID: doctor ? `${id}${day.replaceAll('-', '')}-${shifts[0]}` : null
+        }))
       })
     },
 
@@ -102,6 +104,7 @@ export default defineActions({
       )
       if (!slot || hasSlotBegun(session.day, slot, context.now))
         return refuse('该号源已被预约或已过期，请重新选择')
+      if (session.doctor && !params.DANGTIANPBID.endsWith(`-${slot.shift}`)) refuse('号源与排班不符')
       if (!identity || !name) refuse('患者姓名和证件号码不能为空')
       if (activeTicketsFor(institution, session).some(ticket => ticket.identity === identity))
         refuse('该患者已预约过当天的这个门诊')

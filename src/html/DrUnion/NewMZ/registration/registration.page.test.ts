@@ -138,6 +138,29 @@ test('the opened time stays open after a refresh; another one doesn’t take its
   await expect.element(lastButton('9')).toBeVisible()
 })
 
+test('a number of the afternoon is booked with the schedule of the afternoon', async () => {
+  const createRow = (DANGTIANPBID: string, SHANGWUHYSYS: number, XIAWUHYSYS: number) => ({
+    DANGTIANPBID,
+    YISHENGDM: '1001',
+    YISHENGXM: '林知远',
+    SHANGWUHYSYS,
+    XIAWUHYSYS
+  })
+  await hospital.answer('GetYiYuanPBXX', [createRow('morning', 1, -1), createRow('afternoon', -1, 1)], 1)
+  const freeSlots = ['08:00-08:30', '13:30-14:00'].map((JIUZHENSJ, index) => ({
+    JIUZHENSJ,
+    RIQI: '2099-01-05',
+    GUAHAOXH: '1',
+    GUAHAOBC: index + 1
+  }))
+  await hospital.answer('GetGuaHaoHYXX', freeSlots, 1)
+  open('html/DrUnion/NewMZ/GuaHaoPbList', { 排班日期: '2099-01-05' })
+  await tap(/林知远.*下午/)
+  await expect.element(lastButton(/^13:30/)).toBeVisible()
+  await expect.element(lastButton(/^08:00/)).not.toBeInTheDocument()
+  expect(storage.get('预约挂号_当天排班ID')).toBe('afternoon')
+})
+
 test('a cancellation stops at a refusal, and never returns the number twice', async () => {
   open('html/DrUnion/NewBR/BingRenMZJLContainer')
   await tap(/北湖分院/)

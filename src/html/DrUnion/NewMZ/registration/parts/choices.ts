@@ -26,7 +26,7 @@ export type RegistrationChoices = Record<
 export const storedChoice = (key: keyof RegistrationChoices): string | number => storage.get(key) ?? ''
 
 /** Stores the choices of a step and opens the next one. */
-export function openNextStep(choices: Partial<RegistrationChoices>, page: string): void {
+export function openNextStep(choices: Partial<RegistrationChoices>, page: string, pageParam?: object): void {
   storeChoices(choices)
-  openWindow({ page, reload: true })
+  openWindow({ page, pageParam, reload: true })
 }

@@ -1,10 +1,36 @@
 import { expect, test } from 'vitest'
-import type { FreeSlot } from '@/script/rows/booking'
-import { totalFeeOf, freeSlotCountOf, groupUpcomingSlots } from './schedule'
+import type { FreeSlot, ScheduleRow } from '@/script/rows/booking'
+import { bookableHalvesOf, totalFeeOf, freeSlotCountOf, groupUpcomingSlots, slotsInHalves } from './schedule'
 
 test('half a day without a clinic adds no numbers', () => {
   expect(freeSlotCountOf({ SHANGWUHYSYS: '-1', XIAWUHYSYS: '3' })).toBe(3)
   expect(freeSlotCountOf({ SHANGWUHYSYS: 2, XIAWUHYSYS: null })).toBe(2)
+})
+
+test.each([
+  ['5/-1 -1/3', ['上午', '下午']],
+  ['0/0 0/3', ['', '下午']],
+  ['0/-1 -1/0', ['上午下午', '上午下午']],
+  ['5/3 5/3', ['上午下午', '上午下午']],
+  ['5/0', ['上午下午']]
+])('with %s numbers left in one doctor’s rows, they lead to %j', (counts, expectedHalves) => {
+  const doctorRows = counts.split(' ').map(text => {
+    const [SHANGWUHYSYS, XIAWUHYSYS] = text.split('/')
+    return { YISHENGDM: 7, SHANGWUHYSYS, XIAWUHYSYS } as ScheduleRow
+  })
+  const rows = [{ YISHENGDM: 8, SHANGWUHYSYS: 9, XIAWUHYSYS: 0 } as ScheduleRow, ...doctorRows]
+  expect(doctorRows.map(row => bookableHalvesOf(row, rows).join(''))).toEqual(expectedHalves)
+})
+
+test('a morning shift ends after noon; without shifts, noon divides the day', () => {
+  const slotsOf = (shifts: (number | string | null)[]) =>
+    ['8:00-8:30', '12:00-12:30', '13:30-14:00'].map(
+      (JIUZHENSJ, index) => ({ JIUZHENSJ, GUAHAOBC: shifts[index] }) as FreeSlot
+    )
+  const afternoonTimesOf = (freeSlots: FreeSlot[]) =>
+    slotsInHalves(freeSlots, ['下午']).map(({ JIUZHENSJ }) => JIUZHENSJ)
+  expect(afternoonTimesOf(slotsOf([1, '1', 2]))).toEqual(['13:30-14:00'])
+  expect(afternoonTimesOf(slotsOf([0, '0', null]))).toEqual(['12:00-12:30', '13:30-14:00'])
 })
 
 test('fees add up to the fen', () => {

@@ -2,11 +2,37 @@ import { strToDate } from '@/script/dates'
 import { asNumber, asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { FreeSlot, ScheduleRow } from '@/script/rows/booking'
 
+const countIn = (value: ServiceValue) => Math.max(0, asNumber(value) ?? 0)
+
 export const freeSlotCountOf = ({
   SHANGWUHYSYS,
   XIAWUHYSYS
-}: Pick<ScheduleRow, 'SHANGWUHYSYS' | 'XIAWUHYSYS'>) =>
-  Math.max(0, asNumber(SHANGWUHYSYS) ?? 0) + Math.max(0, asNumber(XIAWUHYSYS) ?? 0)
+}: Pick<ScheduleRow, 'SHANGWUHYSYS' | 'XIAWUHYSYS'>) => countIn(SHANGWUHYSYS) + countIn(XIAWUHYSYS)
+
+export type HalfDay = '上午' | '下午'
+
+/**
+ * The halves of the day that can be booked from a row. A doctor's morning and afternoon may be two rows with schedule
+ * ids of their own, but the hospital answers with the numbers of both. So from one of several rows, only the halves
+ * where it has numbers left can be booked.
+ */
+export function bookableHalvesOf(row: ScheduleRow, rows: ScheduleRow[]): HalfDay[] {
+  const doctorRows = rows.filter(({ YISHENGDM }) => equals(YISHENGDM, row.YISHENGDM))
+  if (doctorRows.length < 2 || !doctorRows.some(freeSlotCountOf)) return ['上午', '下午']
+  const countByHalf = { 上午: row.SHANGWUHYSYS, 下午: row.XIAWUHYSYS }
+  return (['上午', '下午'] as const).filter(half => countIn(countByHalf[half]))
+}
+
+/** The slots in these halves of the day. A shift that begins before noon belongs to the morning until its end. */
+export function slotsInHalves(freeSlots: FreeSlot[], halves: HalfDay[]): FreeSlot[] {
+  const beginsBeforeNoon = ({ JIUZHENSJ }: FreeSlot) => parseInt(asText(JIUZHENSJ)) < 12
+  const isInMorningShift = ({ GUAHAOBC }: FreeSlot) =>
+    !equals(GUAHAOBC, '', 0) &&
+    freeSlots.some(slot => equals(slot.GUAHAOBC, GUAHAOBC) && beginsBeforeNoon(slot))
+  return freeSlots.filter(slot =>
+    halves.includes(beginsBeforeNoon(slot) || isInMorningShift(slot) ? '上午' : '下午')
+  )
+}
 
 /** The whole fee in yuan, rounded to the fen. */
 export const totalFeeOf = (fee: ServiceValue, surcharge: ServiceValue) =>
