@@ -37,7 +37,7 @@ export const labCategories: LabCategory[] = Object.entries(labsByCategory).map((
 
 const singleTreatments = treatmentPrices.map(([name, price, department], position) => ({
   ...createCatalogueItem(31001 + position, name, price),
-  ...(department && departmentFieldsOf(department))
+  ...(department ? departmentFieldsOf(department) : { KeShiID: 0 })
 }))
 
 export const treatmentPackageCatalogue = Object.entries(treatmentPackages).map(

@@ -62,6 +62,14 @@ test.each([
   expect(refusalOf(checkSave({ ...previousChoice, ...change }))).toBe(text)
 })
 
+test.each([
+  [{ GeiYaoFSID: 0, GeiYaoFS: null, PinCiID: 'qd' }, '用法不能为空'],
+  [{ GeiYaoFSID: 0, GeiYaoFS: '口服', PinCiID: '0' }, '频率不能为空'],
+  [{ GeiYaoFSID: 1, PinCiID: 0, PinCi: '每日一次' }, '数量不能为空']
+])('a drug whose usual usage is %o', (usualUsage, text) => {
+  expect(refusalOf(checkSave(choose({ DanCiJL: 1, JiLiangDW: '片', ...usualUsage })))).toBe(text)
+})
+
 test('a herb may lack a unit only when it has none', () => {
   const choice = { 单次用量: { YiCiJL: '5' } }
   expect(refusalOf(doseRulesOf({ ...choice, 名称规格: {} }, true))).toBeUndefined()

@@ -55,10 +55,16 @@ export const usageKeyOf = (choice: DrugChoiceRecord) =>
 export const isOtherDrug = ({ 名称规格 }: DrugChoiceRecord, drug: DrugCatalogueRow) =>
   !equals(名称规格?.YaoPinID, drug.YaoPinID)
 
+/** The code 0 without a name means "none", as '' does. */
+const toUsageCode = (code: ServiceValue, name: ServiceValue): UsageCodeRow => ({
+  YingWenMC: equals(code, 0) && equals(name, '') ? '' : code,
+  ZhongWenMC: name
+})
+
 const toUsage = (usageRow: CommonUsageRow): DrugChoiceRecord => ({
   单次用量: { YiCiJL: toPlainNumber(usageRow.DanCiJL), YiCiJLDW: usageRow.JiLiangDW },
-  给药方式: { YingWenMC: usageRow.GeiYaoFSID, ZhongWenMC: usageRow.GeiYaoFS },
-  频率: { YingWenMC: usageRow.PinCiID, ZhongWenMC: usageRow.PinCi, CiShu: usageRow.CiShu },
+  给药方式: toUsageCode(usageRow.GeiYaoFSID, usageRow.GeiYaoFS),
+  频率: { ...toUsageCode(usageRow.PinCiID, usageRow.PinCi), CiShu: usageRow.CiShu },
   天数: toPlainNumber(usageRow.ShiYongTS)
 })
 const usualUsageOf = (drug: DrugCatalogueRow) => toUsage({ ...drug, CiShu: drug.PinLvCS })

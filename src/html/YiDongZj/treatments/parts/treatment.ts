@@ -17,7 +17,7 @@ const isPositive = (quantity: ServiceValue) => (asNumber(quantity) ?? 0) > 0
  * catalogue says so.
  */
 export function withDefaults(item: TreatmentItem): TreatmentItem {
-  const { KeShiID, KeShiMC } = equals(item.KeShiID, '') ? clinicSettings() : item
+  const { KeShiID, KeShiMC } = equals(item.KeShiID, '', 0) ? clinicSettings() : item
   const ShuLiang = isPositive(item.ShuLiang) ? toPlainNumber(item.ShuLiang) : '1'
   const itemWithDefaults = { ...item, KeShiID, KeShiMC, ShuLiang }
   return !item.style && equals(item.ZiFuBL, 0) ? withSelfPay(itemWithDefaults, true) : itemWithDefaults
