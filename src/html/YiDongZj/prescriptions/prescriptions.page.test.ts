@@ -77,6 +77,15 @@ test('warnings are confirmed one by one, and a drug stays until its application 
   expect(await countRequests('GetYaoPin')).toBe(1)
 })
 
+test('a warning without a text is asked as a question', async () => {
+  await openPrescription({})
+  await quickTap('新增药品')
+  await hospital.answer('GetChuFangLR', [{ Code: 3, Type: 1, Message: null }], 1)
+  await chooseDrug('lltd', '氯雷他定')
+  await quickAnswer('未通过处方审核，是否继续？')
+  await expect.element(field('药品名称')).toHaveTextContent('氯雷他定片')
+})
+
 test('a subsidiary drug follows its parent and locks it', async () => {
   await openPrescription({})
   await quickTap('新增药品')
