@@ -19,29 +19,27 @@ import { findExamItem } from '../../world/examBooking/catalogue'
 
 export default defineActions({
   'API_JianChaYW.svc': {
-    GetSheBeiYYZTCX({ JIANCHAXMDM, YUYUERQ, JIGOUDM }, { hospital, now }) {
+    GetSheBeiYYZTCX({ JIANCHAXMDM, YUYUERQ, JIGOUDM }, { hospital }) {
       const items = findExamItems(String(JIANCHAXMDM).split(','))
       const { device, category } = items[0].part
-      return findFreeSlots(hospital.world, JIGOUDM, device, YUYUERQ, now).map(
-        ({ start, end }): DeviceSlotRow => ({
-          YUYUERQ,
-          YUYUEKSSJ: start,
-          YUYUEJSSJ: end,
-          JIANCHASBDM: device.code,
-          JIANCHASBMC: device.name,
-          JIANCHASBDD: device.place,
-          XIANGMUHS: String(category.minutesPerExam * items.length)
-        })
-      )
+      return findFreeSlots(hospital.world, JIGOUDM, device, YUYUERQ).map(({ start, end }): DeviceSlotRow => ({
+        YUYUERQ,
+        YUYUEKSSJ: start,
+        YUYUEJSSJ: end,
+        JIANCHASBDM: device.code,
+        JIANCHASBMC: device.name,
+        JIANCHASBDD: device.place,
+        XIANGMUHS: String(category.minutesPerExam * items.length)
+      }))
     },
 
     /** Books exams in the hospital's own system. */
     SaveSheBeiYY(params, context): DeviceBookingReceipt[] {
-      const { hospital, now } = context
+      const { hospital } = context
       const { JIGOUDM, YUYUERQ: day = '', YUYUESJ: time = '' } = params
       const requestedItems: ExamItemInfo[] = JSON.parse(params.JIANCHAINFO)
       const items = findExamItems(requestedItems.map(item => item.JIANCHAXMBH))
-      const findDeviceSlots = () => findFreeSlots(hospital.world, JIGOUDM, items[0].part.device, day, now)
+      const findDeviceSlots = () => findFreeSlots(hospital.world, JIGOUDM, items[0].part.device, day)
       if (!params.JIANCHAKSDM && !findDeviceSlots().some(({ start }) => start === time))
         refuse('该时段已约满，请重新选择')
       const order = createAllianceOrder(context, JIGOUDM, params.ZHENDUAN, {

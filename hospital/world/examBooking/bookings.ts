@@ -1,4 +1,4 @@
-import { addDays, atHour, dayText } from '../../dates'
+import { addDays, dayText } from '../../dates'
 import { memoize } from '../../memoize'
 import { Random } from '../../random'
 import type { World } from '..'
@@ -84,10 +84,12 @@ const timeSlots = [
   ['15:30', '16:30']
 ]
 
-/** Start and end of every place that is still free on a device. Nothing is booked for Sundays. */
-export function findFreeSlots(world: World, hospitalId: string, device: Device, day: string, now: Date) {
-  const date = new Date(`${day}T00:00`)
-  if (!date.getDay()) return []
+/**
+ * Start and end of every place on a device that nobody has booked, even if its time has passed. Nothing is booked for
+ * Sundays.
+ */
+export function findFreeSlots(world: World, hospitalId: string, device: Device, day: string) {
+  if (!new Date(`${day}T00:00`).getDay()) return []
   const random = new Random(`places ${hospitalId} ${device.code} ${day}`)
   const deviceBookings = allBookingsOf(world).filter(
     booking =>
@@ -98,7 +100,6 @@ export function findFreeSlots(world: World, hospitalId: string, device: Device, 
   )
   return timeSlots.flatMap(([start, end]) => {
     const freeCount = random.integer(1, 4) - deviceBookings.filter(({ time }) => time === start).length
-    const [hour, minute] = start.split(':').map(Number)
-    return atHour(date, hour, minute) < now ? [] : Array.from({ length: freeCount }, () => ({ start, end }))
+    return Array.from({ length: freeCount }, () => ({ start, end }))
   })
 }

@@ -125,10 +125,10 @@ test('the basket allows one queue and two items for a part of the body, and book
   await tap('添加', '浅表器官', '乳腺彩超')
   await isOnTop('JianChaFxContainer')
   await tap('返回', '返回', '返回')
-  const slot = { YUYUEKSSJ: '07:00', YUYUEJSSJ: '07:30' }
+  const slot = { YUYUEKSSJ: '07:00', YUYUEJSSJ: '24:00' }
   await hospital.answer('GetSheBeiYYZTCX', slot, 16)
   await tap('下一步')
-  await expect.element(lastButton(/^07:00-07:30.*剩余:1/)).toBeVisible()
+  await expect.element(lastButton(/^07:00-24:00.*剩余:1/)).toBeVisible()
   expect(await lastAsked('GetSheBeiYYZTCX')).toMatchObject({ JIANCHAXMDM: '02010203,02010101' })
   expect(chosenItems()).toMatchObject([
     { JIANCHAXMMC: '[颈部、腋窝]淋巴结彩超' },

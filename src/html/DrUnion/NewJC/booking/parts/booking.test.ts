@@ -3,7 +3,7 @@ import { alliancePatient, type AlliancePatient } from '@/kit/alliance/patient'
 import type { DeviceSlotRow } from '@/script/rows/examBooking'
 import { currentExamBooking } from '../../parts/examBooking'
 import { toBookingRequest, toRecordRequest, type BookingForm } from './requests'
-import { groupDeviceSlots } from './slots'
+import { groupDeviceSlots, hasEnded } from './slots'
 
 test.each([
   ['8-9 8-9 9-10', [2, 1], [1, 2]],
@@ -16,6 +16,18 @@ test.each([
   })
   expect(groupDeviceSlots(rows).map(group => group.count)).toEqual(counts)
   expect(groupDeviceSlots(rows).map(group => group.lastSlot.JIANCHASBDM)).toEqual(deviceCodes)
+})
+
+test.each([
+  ['9:00', true],
+  ['11:30:00', true],
+  ['12:01', false],
+  ['00:00', false],
+  ['', false]
+])('at noon, a slot until "%s" has ended: %s', (YUYUEJSSJ, isOver) => {
+  const noon = new Date(2026, 4, 6, 12).getTime()
+  expect(hasEnded('2026-05-06', { YUYUEJSSJ } as DeviceSlotRow, noon)).toBe(isOver)
+  expect(hasEnded('2026-05-07', { YUYUEJSSJ } as DeviceSlotRow, noon)).toBe(false)
 })
 
 const formFor = (patient: Partial<AlliancePatient>, hasSlot = true): BookingForm => ({

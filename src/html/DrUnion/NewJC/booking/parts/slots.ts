@@ -1,4 +1,5 @@
-import { equals } from '@/script/serviceValue'
+import { strToDate } from '@/script/dates'
+import { asText, equals } from '@/script/serviceValue'
 import type { DeviceSlotRow } from '@/script/rows/examBooking'
 
 /** The eight days that can be booked, each with the event that reports it as full. */
@@ -14,6 +15,12 @@ export const fullDayEventNames = {
 } as const
 export type DayId = keyof typeof fullDayEventNames
 export type FullDayEvents = Record<(typeof fullDayEventNames)[DayId], { dayID: DayId }>
+
+/** Whether the slot of that day is over. One until "00:00" lasts until midnight, and one without an end stays free. */
+export function hasEnded(day: string, { YUYUEJSSJ }: DeviceSlotRow, now = Date.now()): boolean {
+  const [hour, minute] = asText(YUYUEJSSJ).split(':').map(Number)
+  return strToDate(day).setHours(hour || 24, minute) <= now
+}
 
 /** Consecutive slots with the same start and end, which show as one. A tap chooses the last of them. */
 export interface DeviceSlotGroup {
