@@ -71,7 +71,7 @@ export function personOf(patient: Patient): Person {
   }
 }
 
-/** Invents an adult who is not in hospital. Most have a chronic illness. */
+/** Invents an adult who is not in hospital, and was registered two years ago. Most have a chronic illness. */
 function inventPerson(random: Random, now: Date): Person {
   const sex = random.pick(['男', '女'] as const)
   const age = random.integer(36, 86)
@@ -79,7 +79,7 @@ function inventPerson(random: Random, now: Date): Person {
   return {
     name: inventName(random, sex, birth),
     sex,
-    age: String(age),
+    age: String(age - 2),
     identity: inventIdentityNumber(random, sex, birth),
     phone: `163${random.digits(8)}`,
     tagIds: [0.5, 0.3, 0.15, 0.03, 0.04, 0.1].flatMap((share, tagId) =>

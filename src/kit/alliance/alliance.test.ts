@@ -1,9 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { FollowedPatientRow } from '@/script/rows/followUp'
 import { storage } from '@/shell/storage'
 import { firstPagePathOf, findHospitalId } from './flow'
 import { passesFilter } from './ownPatients'
-import { ageText } from './patient'
+import { ageText, withPresentAge } from './patient'
 import { letterSectionsOf } from './patientFilter'
 
 test('a letter that comes again begins a section of its own', () => {
@@ -81,4 +81,18 @@ test.each([
 
 test('an age has its unit once', () => {
   expect([45, '45岁', '8月', null].map(ageText)).toEqual(['45岁', '45岁', '8月', ''])
+})
+
+test.each([
+  ['an infant of two years ago', '8月', '990101202403050021', '2岁'],
+  ['a newborn of two years ago', '20天', '990101202403050021', '2岁'],
+  ['an infant', '13个月', '990101202504200021', '13个月'],
+  ['a child of three years ago', '2岁3月', '990101202102050021', '5岁'],
+  ["a child with its mother's number", 9, '990101199803050021', 9],
+  ['an adult', 45, '990101197803050021', '48'],
+  ['an adult without a number', '45岁', null, '45岁'],
+  ['somebody without an age', null, '990101202403050021', null]
+])('%s, entered as %j with the number %s, is shown as %j', (_, NianLing, ShenFenZH, presentAge) => {
+  vi.setSystemTime(new Date(2026, 5, 1))
+  expect(withPresentAge({ NianLing, ShenFenZH }).NianLing).toBe(presentAge)
 })

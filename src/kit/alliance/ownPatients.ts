@@ -3,6 +3,7 @@ import { asText, equals } from '@/script/serviceValue'
 import type { FollowedPatientRow } from '@/script/rows/followUp'
 import { session } from '@/script/session'
 import { useList } from '../list/useList'
+import { withPresentAge } from './patient'
 import { nameIncludes, usePatientFilter, type PatientFilter } from './patientFilter'
 
 export const tagIdsOf = (patient: Pick<FollowedPatientRow, 'BiaoQianList'>) =>
@@ -15,7 +16,8 @@ export const passesFilter = (patient: FollowedPatientRow, { key, check, biaoQian
 
 export function useOwnPatients() {
   const list = useList<FollowedPatientRow>('GetHuanZheGZList', () => ({ ZhiGongGH: session('ZhiGongID') }), {
-    reloadOn: ['getSaveUpadatePatient']
+    reloadOn: ['getSaveUpadatePatient'],
+    toRows: (rows: FollowedPatientRow[]) => rows.map(withPresentAge)
   })
   list.reload()
   return list

@@ -1,9 +1,11 @@
 import { reactive } from 'vue'
+import { IdCard } from '@/script/identity'
 import { asText, type ServiceValue } from '@/script/serviceValue'
 import { plusXing } from '@/script/mask'
 import type { RegistryPatient } from '@/script/rows/registry'
 import { sendEvent } from '@/shell/events'
 import { usePage } from '@/shell/page'
+import { isBabyAge } from '../record/newborn'
 import { updateChoices, storeChoices, storedChoices } from '../windows/choices'
 
 /** The keys that say which patient a booking or an order is for, and the row's field for each. */
@@ -19,11 +21,12 @@ const rowFieldByKey = {
 
 export type AlliancePatient = Record<keyof typeof rowFieldByKey, string>
 
-const patientChoicesOf = (row: Partial<RegistryPatient>) =>
-  Object.fromEntries(Object.entries(rowFieldByKey).map(([key, field]) => [key, row[field]])) as Record<
-    keyof typeof rowFieldByKey,
-    ServiceValue
-  >
+function patientChoicesOf(row: Partial<RegistryPatient>) {
+  const patient = withPresentAge(row)
+  return Object.fromEntries(
+    Object.entries(rowFieldByKey).map(([key, field]) => [key, patient[field]])
+  ) as Record<keyof typeof rowFieldByKey, ServiceValue>
+}
 
 /** Chooses the patient; `extraChoices` adds `{ 住院标志 }` where it is known. */
 export const setAlliancePatient = (
@@ -47,6 +50,27 @@ export function correctAlliancePatient(row: RegistryPatient): void {
   const changedPatient = patientChoicesOf(row)
   updateChoices('患者ID', changedPatient)
   sendEvent('correctAlliancePatient', changedPatient)
+}
+
+/** The years in "45", "2岁3月", "13月" or "8天". */
+function yearsIn(age: string) {
+  const firstNumber = parseInt(age)
+  if (!isBabyAge(age)) return firstNumber
+  return age.includes('月') ? Math.floor(firstNumber / 12) : 0
+}
+
+/**
+ * Replaces an age that was entered one to eleven years ago by that of the identity number. If the difference is greater,
+ * the number may be the mother's.
+ */
+export function withPresentAge<Row extends Pick<Partial<RegistryPatient>, 'NianLing' | 'ShenFenZH'>>(
+  row: Row
+): Row {
+  const enteredAge = asText(row.NianLing)
+  const presentYears = Number(IdCard(row.ShenFenZH, 3))
+  const yearsSinceEntry = presentYears - yearsIn(enteredAge)
+  if (!(yearsSinceEntry >= 1 && yearsSinceEntry <= 11)) return row
+  return { ...row, NianLing: /\d$/.test(enteredAge) ? `${presentYears}` : `${presentYears}岁` }
 }
 
 /** Adds the missing unit to "45"; "45岁" and a baby's "8月" stay. */

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { alliancePatient } from '@/kit/alliance/patient'
+import { alliancePatient, withPresentAge } from '@/kit/alliance/patient'
 import { useReport } from '@/kit/report/useReport'
 import type { PatientWithContact } from '@/script/rows/admission'
 import { session } from '@/script/session'
@@ -8,6 +8,6 @@ import { session } from '@/script/session'
 export function useApplicationPatient() {
   const params = { HuanZheID: alliancePatient().患者ID, SheQuID: session('SheQuID') }
   const details = useReport<PatientWithContact>('GetBingRenXQ', () => params)
-  const patient = computed(() => (details.rows?.length === 1 ? details.rows[0] : {}))
+  const patient = computed(() => (details.rows?.length === 1 ? withPresentAge(details.rows[0]) : {}))
   return { details, patient }
 }
