@@ -17,6 +17,9 @@ export function IdCard(identityNumber: ServiceValue, partCode: 1 | 2 | 3): strin
   return today.getFullYear() - year - (hadBirthday ? 0 : 1)
 }
 
+/** Writes a typed check character x as X, because hospitals may compare identity numbers letter by letter. */
+export const withCapitalX = (text: string) => text.replace(/^(\d{17})x$/, '$1X')
+
 /** Old numbers lack the century and the check character. */
 const to18Characters = (identityNumber: string) =>
   identityNumber.length === 15 ? `${identityNumber.slice(0, 6)}19${identityNumber.slice(6)}0` : identityNumber

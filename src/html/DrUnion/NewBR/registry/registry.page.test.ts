@@ -135,6 +135,12 @@ test('a tap on 保存 right after typing the number saves the typed texts and wh
   })
 })
 
+test('a check character typed as x is looked up as X', async () => {
+  open('html/DrUnion/NewBR/AddPatientContainer')
+  await lookUp('99010119500101007x')
+  await expect.poll(() => lastAsked('GetBingRenXQBYSFZH')).toMatchObject({ ShenFenZH: '99010119500101007X' })
+})
+
 test('a save that waits for the lookup stops if the number is registered for another name', async () => {
   open('html/DrUnion/NewBR/AddPatientContainer')
   await field('姓名').fill('王一')
