@@ -22,9 +22,14 @@ export function parseServerDate(text: string): Date {
   return match ? toLocalDate(Number(match[1])) : strToDate(text)
 }
 
-/** Where there is no time, the service may send midnight of 1900-01-01. */
-export const isRealTime = (text: DateText | number) =>
-  !!text && !(parseServerDate(String(text)).getFullYear() <= 1900)
+/**
+ * Where there is no time, the service may send midnight of 1900-01-01, or the last date that its database can hold:
+ * 2079-06-06, 2099-12-31 or 9999-12-31.
+ */
+export function isRealTime(text: DateText | number) {
+  const year = text ? parseServerDate(String(text)).getFullYear() : 0
+  return !(year <= 1900 || year >= 2079)
+}
 
 const formatDateText = (text: DateText, pattern: string) =>
   text ? dateToStr(parseServerDate(String(text)), pattern) : ''

@@ -83,8 +83,9 @@ export function toOrderRows(patient: Patient, now: Date, isLongTerm: boolean): I
     now
   )
   return orders.flatMap((order, index) => {
-    const stoppedAt =
-      order.stopsAt && order.stopsAt <= endOfRecord(patient, now) ? order.stopsAt : patient.dischargedAt
+    // Stops are entered a day ahead. The order then counts as stopped, although it still runs.
+    const lastKnownStop = endOfRecord(patient, addDays(now, 1))
+    const stoppedAt = order.stopsAt && order.stopsAt <= lastKnownStop ? order.stopsAt : patient.dischargedAt
     const groupNumber = (isLongTerm ? 1000 : 2000) + orders.length - index
     return (order.drugs ?? [[order.name!, 0, '']]).map(([YiZhuMC, dose, DanCiJLDW], drugIndex) => ({
       YiZhuID: entryIdOf(patient, groupNumber * 10 + drugIndex),
@@ -97,7 +98,7 @@ export function toOrderRows(patient: Patient, now: Date, isLongTerm: boolean): I
       KaiZhuYSXM: patient.resident.name,
       KaiShiSJ: serverDate(order.time),
       TingZhiSJ: stoppedAt ? serverDate(stoppedAt) : neverStoppedDate,
-      YiZhuZTSM: orderStateOf(order, isLongTerm && !!stoppedAt, now),
+      YiZhuZTSM: orderStateOf(order, isLongTerm && !!stoppedAt && stoppedAt <= now, now),
       YiZhuZH: String(groupNumber),
       YiZhuLB: order.drugs ? '药品' : '诊疗',
       TingZhiQK: stoppedAt ? '已停' : '未停'

@@ -1,6 +1,6 @@
 import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { InpatientOrder } from '@/script/rows/orders'
-import { parseServerDate, renderTimeLong } from '@/script/serverDates'
+import { isRealTime, parseServerDate, renderTimeLong } from '@/script/serverDates'
 
 /** An order's piece of the bracket that joins its group. */
 export type BracketPart = 'top' | 'middle' | 'bottom' | undefined
@@ -22,10 +22,15 @@ export function bracketPartOf<Row extends object>(
 export const passesCategoryFilter = ({ YiZhuLB }: InpatientOrder, category: string) =>
   !equals(YiZhuLB, '药品', '诊疗') || equals(YiZhuLB, category)
 
-/** "未停" or "已停". If the service says neither, the stop time decides. */
-export function stopStateOf({ TingZhiQK, TingZhiSJ }: InpatientOrder) {
-  if (equals(TingZhiQK, '未停', '已停')) return asText(TingZhiQK)
-  return orderTimeText(TingZhiSJ) && parseServerDate(TingZhiSJ!) <= new Date() ? '已停' : '未停'
+/**
+ * Whether an order counts as "未停" or "已停". One with a stop time ahead counts as both, because it still runs although
+ * its stop has been entered. If the service says neither, the stop time decides.
+ */
+export function hasStopState({ TingZhiQK, TingZhiSJ, YiZhuZTSM }: InpatientOrder, stopState: string) {
+  const stopTime = orderTimeText(TingZhiSJ) ? parseServerDate(TingZhiSJ!) : undefined
+  if (stopTime && stopTime > new Date() && !equals(YiZhuZTSM, '已撤销')) return true
+  const isStateKnown = equals(TingZhiQK, '未停', '已停')
+  return equals(stopState, isStateKnown ? TingZhiQK : stopTime ? '已停' : '未停')
 }
 
 /** A number that can't be misread: ".5" is easily taken for 5, and "5.0" for 50. "0.5-1.5" stays as it is. */
@@ -38,12 +43,11 @@ export function plainNumberText(value: ServiceValue): string {
 }
 
 /**
- * "MM-dd HH:mm", on request with the year. '' without a time, and for the date that marks an order as not stopped.
+ * "MM-dd HH:mm", on request with the year. '' without a time, and for the dates that mark an order as not stopped.
  */
 export function orderTimeText(time: InpatientOrder['TingZhiSJ'], withYear = false): string {
   const text = renderTimeLong(time)
-  // A running order's stop time is in 1900, or in another time zone in 1899.
-  return parseInt(text) > 1900 ? text.slice(withYear ? 0 : 5) : ''
+  return parseInt(text) > 1900 && isRealTime(time) ? text.slice(withYear ? 0 : 5) : ''
 }
 
 /** The colours of an order's states, as a legend lists them. */

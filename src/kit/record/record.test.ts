@@ -4,7 +4,7 @@ import { init } from '../charts/engine'
 import { lineOptions } from '../charts/lineChart'
 import { minChartWidth, SIDE_ROOM } from '../charts/places'
 import { scaleOptions } from '../charts/scales'
-import { plainNumberText, bracketPartOf, orderTimeText, stopStateOf } from './orders'
+import { plainNumberText, bracketPartOf, orderTimeText, hasStopState } from './orders'
 import { splitMarkupParagraphs, splitParagraphs } from './paragraphs'
 import { periodsOf, vitalCharts } from './vitalSigns'
 
@@ -35,12 +35,24 @@ describe('orders', () => {
     [`/Date(${+new Date(2024, 2, 5, 14, 7)}+0800)/`, '03-05 14:07'],
     ['/Date(-2209017600000+0800)/', ''],
     ['1900-01-01 00:00', ''],
+    ['2079-06-06 00:00', ''],
+    [`/Date(${+new Date(9999, 11, 31)}+0800)/`, ''],
     [null, '']
   ])('the stop time %s reads "%s" in any time zone', (time, text) => expect(orderTimeText(time)).toBe(text))
 
-  test('an order that is to stop tomorrow still runs', () => {
-    const stopsIn = (hours: number) => ({ TingZhiSJ: `/Date(${Date.now() + hours * 3_600_000}+0800)/` })
-    expect([stopsIn(24), stopsIn(-24)].map(stopStateOf)).toEqual(['未停', '已停'])
+  test.each([
+    [{ TingZhiQK: '已停' }, 24, '未停 已停'],
+    [{ TingZhiQK: '已停', YiZhuZTSM: '已撤销' }, 24, '已停'],
+    [{ TingZhiQK: '已停' }, -24, '已停'],
+    [{ TingZhiQK: '未停' }, 24, '未停 已停'],
+    [{ TingZhiQK: '未停' }, 24 * 36_500, '未停'],
+    [{}, 24, '未停 已停'],
+    [{}, -24, '已停']
+  ])('an order %j that stops in %i hours is found under %s', (order, hours, states) => {
+    const TingZhiSJ = `/Date(${Date.now() + hours * 3_600_000}+0800)/`
+    expect(['未停', '已停'].filter(state => hasStopState({ ...order, TingZhiSJ }, state)).join(' ')).toBe(
+      states
+    )
   })
 })
 

@@ -1,4 +1,4 @@
-import { bracketPartOf, passesCategoryFilter, stopStateOf } from '@/kit/record/orders'
+import { bracketPartOf, hasStopState, passesCategoryFilter } from '@/kit/record/orders'
 import type { InpatientOrder } from '@/script/rows/orders'
 
 /** In both lists, the last entry includes the other two. */
@@ -18,7 +18,7 @@ export const orderTerms: { title: string; ChangQiYZBZ: string; filter: OrderFilt
 
 const passesFilter = (order: InpatientOrder, { category, stopState }: OrderFilter) =>
   (category === '药品诊疗' || passesCategoryFilter(order, category)) &&
-  (stopState === '未/已停' || stopState === stopStateOf(order))
+  (stopState === '未/已停' || hasStopState(order, stopState))
 
 /** The orders that pass the filter. Hidden orders still count for the brackets. */
 export const filterOrders = (orders: InpatientOrder[], filter: OrderFilter) =>

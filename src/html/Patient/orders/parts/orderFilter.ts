@@ -1,8 +1,8 @@
 import {
   bracketPartOf,
   passesCategoryFilter,
+  hasStopState,
   isSameGroup,
-  stopStateOf,
   type BracketPart
 } from '@/kit/record/orders'
 import type { InpatientOrder } from '@/script/rows/orders'
@@ -28,7 +28,8 @@ export interface OrderEntry {
 }
 
 const passesFilter = (order: InpatientOrder, { yaoPinZl, yiTingWt }: OrderFilter) =>
-  yaoPinZl.some(category => passesCategoryFilter(order, category)) && yiTingWt.includes(stopStateOf(order))
+  yaoPinZl.some(category => passesCategoryFilter(order, category)) &&
+  yiTingWt.some(stopState => hasStopState(order, stopState))
 
 /** What to draw until the filter changes. */
 export const toInitialEntries = (
