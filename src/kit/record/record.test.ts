@@ -79,16 +79,15 @@ describe('vital signs', () => {
     ).toBe(titles)
   })
 
-  test('a main list with readings makes a chart, and fluid output alone makes none', () => {
+  test('a list with readings makes a chart, also fluid output and ketone alone', () => {
     expect(vitalCharts({})).toEqual({})
     expect(Object.keys(vitalCharts({ XueYaList: TiWenList, XueTangList: TiWenList }))).toEqual([
       'XueTangList',
       'XueYaList'
     ])
-    expect(Object.keys(vitalCharts({ TiWenList, ZongChuLiangList: TiWenList, XueTangList: null }))).toEqual([
-      'TiWenList',
-      'HuXiList'
-    ])
+    const charts = vitalCharts({ ZongChuLiangList: TiWenList, TangNiaoLTTList: TiWenList, XueTangList: null })
+    expect(Object.keys(charts)).toEqual(['ZongRuLiangList', 'TangNiaoLXTList'])
+    expect(charts.ZongRuLiangList!.subtitle).toBe('03-01 08时 ~ 03-01 08时')
   })
 
   test('a temperature keeps its clock time and its method, and an empty one is no 0 °C', () => {

@@ -189,7 +189,7 @@ function pressureChart(readings: Readings): LineChart {
 
 const fluidChart = (intake: Readings, output: Readings): LineChart => ({
   title: '出入量趋势图',
-  subtitle: timeSpanText(intake),
+  subtitle: timeSpanText(intake.length ? intake : output),
   newestX: newestTimeOf(intake, output),
   // Both scales are alike, so that the higher line is the larger amount.
   scales: ['总入量（ml）', '总出量（ml）'].map(title => ({
@@ -274,7 +274,10 @@ type CreateChart = (readings: Readings, readingsOf: (name: SignListName) => Read
 /** For a chart's main list, another list whose readings also make the chart appear. */
 const secondLists: Partial<Record<SignListName, SignListName>> = {
   TiWenList: 'MaiBoList',
-  HuXiList: 'TiWenList'
+  HuXiList: 'TiWenList',
+  ZongRuLiangList: 'ZongChuLiangList',
+  TangNiaoZXTList: 'TangNiaoZTTList',
+  TangNiaoLXTList: 'TangNiaoLTTList'
 }
 
 /** The charts of a period, by their main lists. Charts without readings are left out. */
