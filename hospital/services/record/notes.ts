@@ -9,7 +9,7 @@ import { measurementTimesOf, vitalSignAt } from '../../world/record/signs'
 import { findRecordEntry, selectRecordedEntries } from '../../world/record/stay'
 
 const groupByKind = (notes: ProgressNoteItem[]): ProgressNoteGroup[] =>
-  Object.entries({ BCJL: '病程记录', BLJL: '病历文书' })
+  Object.entries({ BCJL: '病程记录', BLJL: '病历文书', SSJL: '手术记录' })
     .map(([kind, MingCheng]) => ({
       MingCheng,
       BingChengList: notes.filter(({ LeiXing }) => LeiXing === kind)

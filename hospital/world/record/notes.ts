@@ -8,8 +8,8 @@ import { entryIdOf } from './stay'
 export interface Note {
   id: string
   title: string
-  /** Progress note or case record. */
-  kind: 'BCJL' | 'BLJL'
+  /** Progress note, case record or operation record. */
+  kind: 'BCJL' | 'BLJL' | 'SSJL'
   time: Date
   paragraphs: [heading: string, text: string][]
 }
@@ -49,7 +49,7 @@ export const notesOf = memoize((patient: Patient): Note[] => {
     operation &&
       createNote(
         '手术记录',
-        'BLJL',
+        'SSJL',
         addDays(operation.date, 0.12),
         ['手术名称', operation.name],
         ['经过', '核对患者及手术部位无误，手术顺利，生命体征平稳，术毕返回病房。']

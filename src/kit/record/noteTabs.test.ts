@@ -8,13 +8,12 @@ test('tabs keep their places, and the one named first opens', () => {
 })
 
 test.each([
-  [['病程', '病历'], ['BCJL']],
-  [
-    ['病程', '护理'],
-    ['BCJL', 'BLJL', '']
-  ]
-])('the first of the tabs %j shows the kinds %j', (names, kinds) => {
-  const notes = ['BCJL', 'BLJL', ''].map(LeiXing => ({ BingChengJLID: 1, LeiXing }))
+  ['病程', ['病程', '病历'], ['BCJL']],
+  ['病历', ['病程', '病历'], ['BLJL', 'SSJL', '', null]],
+  ['病程', ['病程', '护理'], ['BCJL', 'BLJL', 'SSJL', '', null]]
+])('the tab %s of %j shows the kinds %j', (title, names, kinds) => {
+  const notes = ['BCJL', 'BLJL', 'SSJL', '', null].map(LeiXing => ({ BingChengJLID: 1, LeiXing }))
   const { tabs } = noteTabsOf(names)
-  expect(notesOfTab(notes, tabs, tabs[0]).map(({ LeiXing }) => LeiXing)).toEqual(kinds)
+  const chosenTab = tabs.find(tab => tab.title === title)!
+  expect(notesOfTab(notes, tabs, chosenTab).map(({ LeiXing }) => LeiXing)).toEqual(kinds)
 })

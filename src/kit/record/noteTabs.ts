@@ -1,3 +1,4 @@
+import { equals } from '@/script/serviceValue'
 import type { ProgressNoteItem } from '@/script/rows/notes'
 
 /** The code of each tab by how its name begins, in the order of the tabs. */
@@ -17,8 +18,8 @@ export function noteTabsOf(names: string[]): { tabs: NoteTab[]; initialTab?: Not
   return { tabs, initialTab: names.map(name => tabs.find(({ title }) => title === name)).find(Boolean) }
 }
 
-/** Notes are divided by kind only where both kinds have a tab. */
+/** Notes are divided only where both kinds have a tab. Then all but the progress notes stand under 病历. */
 export function notesOfTab(notes: ProgressNoteItem[], tabs: NoteTab[], { code }: NoteTab) {
   const isSplit = tabs.filter(tab => tab.code !== 'HLJL').length > 1
-  return isSplit ? notes.filter(({ LeiXing }) => LeiXing === code) : notes
+  return isSplit ? notes.filter(({ LeiXing }) => equals(LeiXing, 'BCJL') === (code === 'BCJL')) : notes
 }

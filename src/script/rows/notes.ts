@@ -7,7 +7,7 @@ export interface ProgressNoteItem {
   /** "MM-dd HH:mm" */
   BingChengJLSJ?: string | null
   BingChengMC?: string | null
-  /** "BCJL" progress note, "BLJL" case record, or neither. */
+  /** "BCJL" progress note, "BLJL" case record, or another kind. */
   LeiXing?: string | null
 }
 
