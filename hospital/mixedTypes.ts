@@ -1,12 +1,17 @@
-const isPlainNumber = (text: string) => /^-?\d{1,15}(\.\d+)?$/.test(text) && String(Number(text)) === text
+const isPlainNumber = (value: unknown) =>
+  typeof value === 'string' && /^-?\d{1,15}(\.\d+)?$/.test(value) && String(Number(value)) === value
 
-/** Replaces numeric texts by numbers and the reverse, and empty texts by null, as some services answer them. */
+const isCodeField = (name: string) => /(ZT|BZ|LX|LB|QK|XingBie)$/.test(name)
+
+/**
+ * Replaces numeric texts by numbers and the reverse, and empty texts by null, as some services answer them. Codes that
+ * are texts then end in a blank.
+ */
 export function withMixedTypes(content: unknown): unknown {
   return JSON.parse(JSON.stringify(content ?? null), (key, value) => {
-    if (!key) return value
-    if (typeof value === 'number') return String(value)
-    if (typeof value !== 'string') return value
-    return isPlainNumber(value) ? Number(value) : value || null
+    if (!key || !['number', 'string'].includes(typeof value)) return value
+    if (isPlainNumber(value)) return Number(value)
+    return value === '' ? null : `${value}${isCodeField(key) ? ' ' : ''}`
   })
 }
 

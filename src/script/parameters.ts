@@ -14,7 +14,8 @@ export function hospitalParameters(): HospitalParameters {
 }
 
 /** A parameter of the user's hospital as text; '' when it is not set. */
-export const hospitalParameter = (name: ParameterName): string => String(hospitalParameters()[name] ?? '')
+export const hospitalParameter = (name: ParameterName): string =>
+  String(hospitalParameters()[name] ?? '').trim()
 
 /** Whether a parameter is 1, as number or text. */
 export const isParameterOn = (name: ParameterName): boolean => hospitalParameter(name) === '1'
@@ -22,7 +23,7 @@ export const isParameterOn = (name: ParameterName): boolean => hospitalParameter
 /** Whether a parameter is 0, as number or text. For two parameters, only the text "0" counts. */
 export function isParameterOff(name: ParameterName): boolean {
   const value = hospitalParameters()[name]
-  return value === '0' || (value === 0 && name !== '邮件发送' && name !== 'BingChengImgReset')
+  return hospitalParameter(name) === '0' && (value !== 0 || !['邮件发送', 'BingChengImgReset'].includes(name))
 }
 
 export const parameterItems = (name: ParameterName): string[] =>

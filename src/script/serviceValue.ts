@@ -12,10 +12,16 @@ export function asNumber(value: ServiceValue): number | undefined {
   return Number.isFinite(number) ? number : undefined
 }
 
-/** Whether a value is one of the codes: `equals(row.ZhuangTai, 1, 2)`. null and undefined count as ''. */
+/** A code as the key of a table. Some hospitals pad their codes with blanks, as "1 ". */
+export const asCode = (value: ServiceValue): string => asText(value).trim()
+
+/**
+ * Whether a value is one of the codes: `equals(row.ZhuangTai, 1, 2)`. null, undefined and blanks count as '', and "1 "
+ * counts as 1.
+ */
 export function equals(value: ServiceValue, ...codes: ServiceValue[]): boolean {
-  const text = asText(value)
-  for (const code of codes) if (asText(code) === text) return true
+  const text = asCode(value)
+  for (const code of codes) if (asCode(code) === text) return true
   return false
 }
 

@@ -22,7 +22,7 @@ export const isSignedIn = () => !!session('OpenID') && !!session('Token')
 
 /** Whether `hospitalId` is another hospital. Its patient numbers belong to other people at the user's hospital. */
 export const isOtherHospital = (hospitalId?: ServiceValue) =>
-  !!hospitalId && !equals(hospitalId, session('CS_HospitalID'))
+  !!hospitalId && !equals(hospitalId, '', session('CS_HospitalID'))
 
 /** Whether the account belongs to a community clinic. */
 export const isCommunityUser = () => !!session('CS_SheQuID')

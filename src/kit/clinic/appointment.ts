@@ -24,7 +24,7 @@ const unknownState: AppointmentState = { text: '', tagClass: '', openedPage: 'vi
 
 /** An empty `DangQianZT` counts as booked. */
 export const stateOf = ({ DangQianZT }: Appointment): AppointmentState =>
-  appointmentStates[DangQianZT === '' ? 0 : (asNumber(DangQianZT) ?? -1)] ?? unknownState
+  appointmentStates[equals(DangQianZT ?? 'none', '') ? 0 : (asNumber(DangQianZT) ?? -1)] ?? unknownState
 
 /** Identifies an appointment. A patient added by card may have a registration, but no appointment. */
 export function appointmentKeyOf({ YuYueJLUID, GuaHaoID }: Appointment): string | undefined {
@@ -34,7 +34,7 @@ export function appointmentKeyOf({ YuYueJLUID, GuaHaoID }: Appointment): string 
 }
 
 export const isSameAppointment = (one: Appointment, other: Appointment) =>
-  !!appointmentKeyOf(one) && appointmentKeyOf(one) === appointmentKeyOf(other)
+  !!appointmentKeyOf(one) && equals(appointmentKeyOf(one), appointmentKeyOf(other))
 
 export const withUpdate = <Row extends Appointment>(row: Row, update: Appointment): Row =>
   isSameAppointment(row, update) ? { ...row, ...update } : row

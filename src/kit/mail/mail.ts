@@ -1,5 +1,5 @@
 import type { Service } from '@/script/api'
-import { asText, equals, type ServiceValue } from '@/script/serviceValue'
+import { equals, type ServiceValue } from '@/script/serviceValue'
 import { M_alert } from '@/script/messages'
 import type { MailListRow } from '@/script/rows/mail'
 import { session } from '@/script/session'
@@ -35,7 +35,7 @@ async function askPayrollPassword({ post }: Service): Promise<boolean> {
     progress: 'modal'
   })
   if (answer === undefined) return false
-  const isCorrect = !!asText(answer?.ZhuangTai) && !equals(answer?.ZhuangTai, 1)
+  const isCorrect = !equals(answer?.ZhuangTai, '', 1)
   if (!isCorrect) void M_alert('密码错误！')
   return isCorrect
 }

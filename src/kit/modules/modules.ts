@@ -101,6 +101,6 @@ export const modulesByCategory = (modules: ModuleRecord[]) =>
     .map(category => ({
       category,
       tiles: modules
-        .filter(({ FenLei, QiYongBZ }) => FenLei === category && equals(QiYongBZ, 1))
+        .filter(({ FenLei, QiYongBZ }) => equals(FenLei, category) && equals(QiYongBZ, 1))
         .map(record => ({ ...toModuleTile(record), icon: record.TuPianYS || 'icon-folder fontGrey' }))
     }))

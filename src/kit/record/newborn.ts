@@ -25,4 +25,4 @@ const childNamePattern = /之[子女婴]|..之\p{L}{2}/u
  * `YingErID` that tells them apart, not a consultation or a push.
  */
 export const isUncertainNewborn = (row: Record<string, any>) =>
-  !asText(row.YingErID) && (childNamePattern.test(asText(row.BingRenXM)) || isBabyAge(row.NianLing))
+  equals(row.YingErID, '') && (childNamePattern.test(asText(row.BingRenXM)) || isBabyAge(row.NianLing))

@@ -1,4 +1,4 @@
-import { asText, equals, type ServiceValue } from '@/script/serviceValue'
+import { asCode, asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { InpatientOrder } from '@/script/rows/orders'
 import { isRealTime, parseServerDate, renderTimeLong } from '@/script/serverDates'
 
@@ -60,7 +60,7 @@ export const stateColours: Record<string, string> = {
 }
 
 export const stateColourOf = ({ YiZhuZTSM: state }: InpatientOrder) =>
-  stateColours[state === '未保存' ? '未确认' : asText(state)] ?? '#eee'
+  stateColours[equals(state, '未保存') ? '未确认' : asCode(state)] ?? '#eee'
 
 const stateCellColours: Record<string, string> = {
   未保存: '#bfb730',
@@ -73,4 +73,4 @@ const stateCellColours: Record<string, string> = {
 
 /** The background of the state's name. */
 export const stateCellColourOf = ({ YiZhuZTSM }: InpatientOrder) =>
-  stateCellColours[asText(YiZhuZTSM)] ?? '#eee'
+  stateCellColours[asCode(YiZhuZTSM)] ?? '#eee'

@@ -1,4 +1,4 @@
-import { asText } from '@/script/serviceValue'
+import { asCode } from '@/script/serviceValue'
 import { M_alert } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import { canEditVisit, paramsOfWindow, visitWindowName, type VisitParams } from './openVisit'
@@ -10,7 +10,7 @@ const endedStateTexts: Record<string, string> = { 1: '已拒绝的问诊', 3: '�
  * expired, an alert says so with the `refusalText`.
  */
 export function mayContinueVisit(appointment: Appointment, refusalText: string): boolean {
-  const endedStateText = endedStateTexts[asText(appointment.DangQianZT)]
+  const endedStateText = endedStateTexts[asCode(appointment.DangQianZT)]
   if (endedStateText) M_alert(`${endedStateText} ${refusalText}`)
   return canEditVisit(appointment)
 }

@@ -1,4 +1,4 @@
-import { asNumber } from '@/script/serviceValue'
+import { asNumber, equals } from '@/script/serviceValue'
 import type { WardPatient } from '@/script/rows/ward'
 
 /** Counts that come among an answer's patients: rows with such a key as `BingRenID`, and the number as the name. */
@@ -15,15 +15,13 @@ export interface WardCounts {
   JinRiRY?: number
 }
 
-const isCountKey = (id: string, countKeys: (keyof WardCounts)[]): id is keyof WardCounts =>
-  (countKeys as string[]).includes(id)
-
 /** Separates an answer's patients from its counts. The answer ends with one of CW, QY and ZongRS, and maybe XT. */
 export function splitCounts(answer: WardPatient[]): { patients: WardPatient[]; counts: WardCounts } {
   const counts: WardCounts = {}
   const collectCount = ({ BingRenID, BingRenXM }: WardPatient, countKeys: (keyof WardCounts)[]) => {
-    if (!isCountKey(BingRenID, countKeys)) return false
-    counts[BingRenID] = asNumber(BingRenXM)
+    const countKey = countKeys.find(key => equals(BingRenID, key))
+    if (!countKey) return false
+    counts[countKey] = asNumber(BingRenXM)
     return true
   }
   const totalRowIndex = answer.findLastIndex(row => collectCount(row, ['CW', 'QY', 'ZongRS']))

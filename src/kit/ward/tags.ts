@@ -1,4 +1,4 @@
-import { asNumber, asText, type ServiceValue } from '@/script/serviceValue'
+import { asNumber, asText, equals, type ServiceValue } from '@/script/serviceValue'
 
 /** The colour tells the kind of a tag, and lists can be filtered by it. */
 export type TagColour =
@@ -29,7 +29,7 @@ export const careLevelTagOf = (HuLiJB: ServiceValue): RowTag | undefined =>
   careLevelTags[asNumber(HuLiJB) ?? -1]
 
 export const operationTag = (ShouShuQK: ServiceValue): RowTag | undefined =>
-  ShouShuQK ? { text: asText(ShouShuQK), colour: 'tagDivPink', tagCode: 'shoushu' } : undefined
+  equals(ShouShuQK, '', 0) ? undefined : { text: asText(ShouShuQK), colour: 'tagDivPink', tagCode: 'shoushu' }
 
 export const careTags = (row: { HuLiJB?: ServiceValue; ShouShuQK?: ServiceValue }): RowTag[] =>
   [careLevelTagOf(row.HuLiJB), operationTag(row.ShouShuQK)].filter(tag => !!tag)

@@ -1,4 +1,4 @@
-import { asText, equals, type ServiceValue } from '@/script/serviceValue'
+import { equals, type ServiceValue } from '@/script/serviceValue'
 import type { ChatPatient, ConsultationRecord, ConversationRef } from '@/script/rows/chat'
 import type { ContactRecord } from '@/script/rows/staff'
 import { storage } from '@/shell/storage'
@@ -23,7 +23,8 @@ export type PickerPerson = ContactRecord & { HospitalID: ServiceValue }
 
 /** People who have never used the app have no user id, only a staff number. */
 export const isSamePerson = (one: PickerPerson, other: PickerPerson) =>
-  equals(one.YongHuID, other.YongHuID) && (!!asText(one.YongHuID) || equals(one.ZhiGongGH, other.ZhiGongGH))
+  equals(one.YongHuID, other.YongHuID) &&
+  (!equals(one.YongHuID, '') || equals(one.ZhiGongGH, other.ZhiGongGH))
 
 /** People in the order in which they were ticked. */
 export const readChosenPeople = () => storage.get('IMselectPeople') ?? []

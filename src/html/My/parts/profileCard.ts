@@ -1,4 +1,4 @@
-import { asText, type ServiceValue } from '@/script/serviceValue'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import { isParameterOn } from '@/script/parameters'
 import { mask, badgeTextOf } from '@/script/mask'
 import type { DoctorProfileRecord, WorkloadRow } from '@/script/rows/me'
@@ -43,7 +43,7 @@ export const unknownWorkload = {
 
 export function cardOf(record: Partial<DoctorProfileRecord>, TouXiangDZ = ''): ProfileCard {
   const { XingMing, ZhiWu, ZhiCheng, ZhiGongLB = '' } = record
-  const isDoctor = ZhiGongLB === '医生'
+  const isDoctor = equals(ZhiGongLB, '医生')
   return {
     ...unknownWorkload,
     XingMing: [XingMing, ZhiWu, ZhiCheng].filter(Boolean).join('_'),

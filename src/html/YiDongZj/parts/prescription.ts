@@ -13,7 +13,7 @@ const numberOrZero = (value: ServiceValue) => asNumber(value) ?? 0
 const isEmptyOrZero = (value: ServiceValue) => equals(value, '', 0)
 
 export const isSubsidiary = (line: PrescriptionItem) =>
-  !isEmptyOrZero(line.FuYiZID) || line.GeiYaoFSMC === subsidiaryRoute.ZhongWenMC
+  !isEmptyOrZero(line.FuYiZID) || equals(line.GeiYaoFSMC, subsidiaryRoute.ZhongWenMC)
 
 /** A void drug, prescription or diagnosis stays on record, but is neither taken nor paid for. */
 export const isVoid = ({ ZuoFeiBZ }: { ZuoFeiBZ?: ServiceValue }) => equals(ZuoFeiBZ, 1)

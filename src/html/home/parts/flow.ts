@@ -4,7 +4,7 @@ import type { Service } from '@/script/api'
 import { strToDate } from '@/script/dates'
 import { readJson } from '@/script/json'
 import type { FlowButtonRecord, FlowMessageRecord } from '@/script/rows/home'
-import { asText } from '@/script/serviceValue'
+import { asText, equals } from '@/script/serviceValue'
 import { mask } from '@/script/mask'
 import { session } from '@/script/session'
 import { confirm, toast } from '@/shell/dialogs'
@@ -15,8 +15,8 @@ const DAY_MS = 24 * 60 * 60 * 1000
 
 /** The label beside a card's title. */
 export function getLabelTip({ XiaoXiLB, ShiJian }: Pick<FlowMessageRecord, 'XiaoXiLB' | 'ShiJian'>): string {
-  if (XiaoXiLB === '系统更新') return '更新'
-  const isNew = XiaoXiLB === '院内资讯' && Date.now() - strToDate(ShiJian).getTime() <= DAY_MS
+  if (equals(XiaoXiLB, '系统更新')) return '更新'
+  const isNew = equals(XiaoXiLB, '院内资讯') && Date.now() - strToDate(ShiJian).getTime() <= DAY_MS
   return isNew ? '24h' : ''
 }
 
@@ -60,7 +60,7 @@ export function createButtonHandler({ postSave }: Pick<Service, 'postSave'>, rel
   return (card: FlowMessageRecord, button: FlowButtonRecord) => {
     const params = pageParamsOf(button)
     if (!params) return
-    if (card.XiaoXiLB === '血糖危急值') return offerGlucoseWard(button, params)
+    if (equals(card.XiaoXiLB, '血糖危急值')) return offerGlucoseWard(button, params)
     openPage(button, params)
   }
 }

@@ -9,6 +9,7 @@ test.each([
   ['10', '3', '1'],
   ['12', 1, '2'],
   [1, 2, '0'],
+  ['01 ', '2 ', '0'],
   ['10', undefined, undefined],
   ['0', 3, undefined]
 ])('two levels in state %j, seen in role %j: %j', (ShenPiZT, ZhuanJiaBZ, state) => {

@@ -1,4 +1,4 @@
-import { asText, equals, type ServiceValue } from '@/script/serviceValue'
+import { asCode, asText, equals, type ServiceValue } from '@/script/serviceValue'
 import { valueByHospital } from '@/script/parameters'
 import type { AntibioticRequest } from '@/script/rows/antibiotics'
 import { renderTimeLong } from '@/script/serverDates'
@@ -17,7 +17,7 @@ export const requestTypeTextOf = (request: AntibioticRequest) =>
 
 /** The state at each level, one digit per level. The service may send "01" as the number 1. */
 const levelStateDigitsOf = ({ ShenPiZT }: AntibioticRequest) =>
-  typeof ShenPiZT === 'number' ? asText(ShenPiZT).padStart(2, '0') : asText(ShenPiZT)
+  typeof ShenPiZT === 'number' ? asText(ShenPiZT).padStart(2, '0') : asCode(ShenPiZT)
 
 const roleByCode: Record<string, { name: string; level: 0 | 1 } | undefined> = {
   1: { name: '专家', level: 1 },
@@ -25,11 +25,11 @@ const roleByCode: Record<string, { name: string; level: 0 | 1 } | undefined> = {
   3: { name: '科主任', level: 0 },
   4: { name: '医务科', level: 1 }
 }
-export const roleOf = ({ ZhuanJiaBZ }: AntibioticRequest) => roleByCode[asText(ZhuanJiaBZ)]
+export const roleOf = ({ ZhuanJiaBZ }: AntibioticRequest) => roleByCode[asCode(ZhuanJiaBZ)]
 
 /** The state at the user's level: "0" until that level has decided, undefined if the request has no state there. */
 export function stateAtLevel(request: AntibioticRequest, variant: ApprovalVariant): string | undefined {
-  if (variant !== 'twoLevels') return asText(request.ShenPiZT) || undefined
+  if (variant !== 'twoLevels') return asCode(request.ShenPiZT) || undefined
   const role = roleOf(request)
   const levelStateDigits = levelStateDigitsOf(request)
   return role && levelStateDigits.length === 2 ? levelStateDigits[role.level] : undefined
@@ -70,7 +70,7 @@ function toOneLevelSections(request: AntibioticRequest, variant: ApprovalVariant
           给药天数: request.GeiYaoTS
         }
       : { 剂量: request.JiLiang, 用法: request.YongFa, 疗程: request.LiaoCheng }
-  const state = asText(request.ShenPiZT)
+  const state = asCode(request.ShenPiZT)
   const decisionSection = createSection('审批信息', {
     会诊结果: stateTagOf(state).text,
     会诊意见: request.HuiZhenJY,

@@ -1,4 +1,4 @@
-import { asNumber, asText, equals } from '@/script/serviceValue'
+import { asNumber, equals } from '@/script/serviceValue'
 import type { QuizQuestion } from '@/script/rows/reference'
 
 export const isSingleChoice = ({ LeiXing }: QuizQuestion) => equals(LeiXing, 0)
@@ -11,7 +11,7 @@ export function gradeAnswers(questions: QuizQuestion[], chosenIdsByQuestion: str
     if (isSingleChoice(question) && !SuoXuanDA) return []
     return { TiMuID, TiMuMC, BiaoZhunDA, SuoXuanDA, LeiXing, FenZhi, TiMuXH }
   })
-  const ZongFen = KaoShiList.filter(entry => entry.SuoXuanDA === asText(entry.BiaoZhunDA)).reduce(
+  const ZongFen = KaoShiList.filter(entry => equals(entry.SuoXuanDA, entry.BiaoZhunDA)).reduce(
     (sum, { FenZhi }) => sum + Math.trunc(asNumber(FenZhi) ?? 0),
     0
   )

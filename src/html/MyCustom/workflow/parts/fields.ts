@@ -93,7 +93,7 @@ export const startValuesOf = (fields: FormField[]) =>
     Value: kind === 'date' ? String(value).replaceAll('-', '') : value
   }))
 
-export const isTicked = (value: FormFieldValue) => !isEmpty(value) && String(value).toLowerCase() !== 'false'
+export const isTicked = (value: FormFieldValue) => !equals(String(value ?? '').toLowerCase(), '', 'false')
 
 /** The day of a date field as "yyyy-MM-dd", also of one that was stored without dashes; '' when it has none. */
 export function dayOf(value: string): string {
@@ -107,7 +107,7 @@ export function dayOf(value: string): string {
 /** The text of the chosen entry, or the stored value if it is not among the choices. */
 export function fieldText({ kind, choices, value }: FormField): string {
   const text = String(value ?? '')
-  return (kind === 'choice' && choices.find(choice => choice.value === text)?.text) || text
+  return (kind === 'choice' && choices.find(choice => equals(choice.value, text))?.text) || text
 }
 
 /** The rules for passing a form on, in the order in which they are checked. */

@@ -2,7 +2,7 @@ import type { QueryType } from '@/kit/ward/queryTypes'
 import { wardRules } from '@/kit/ward/rules'
 import { startedDays } from '@/kit/ward/startedDays'
 import { careLevelTagOf, operationTag, type RowTag, type TagColour } from '@/kit/ward/tags'
-import { asNumber, asText, equals } from '@/script/serviceValue'
+import { asCode, asNumber, asText, equals } from '@/script/serviceValue'
 import type { WardPatient } from '@/script/rows/ward'
 
 /** A patient and the texts of their row in the ward list. */
@@ -50,19 +50,23 @@ function tagsOf(patient: WardPatient, daysInHospital: number): RowTag[] {
   const { HuLiJB, VTE, CaoYao, zry, GanRan, BingLiSX, WeiZhongQK, ZhuanKeBZ, ShouShuQK } = patient
   const { showsFirstLevelInRed, showsClinicalDetails, marksTransfers } = wardRules()
   const careLevelTag = careLevelTagOf(HuLiJB)
-  const riskColour = colourByRisk[VTE ?? '']
-  const readmissionText = readmissionTextByCode[zry ?? '']
+  const riskColour = colourByRisk[asCode(VTE)]
+  const readmissionText = readmissionTextByCode[asCode(zry)]
   const tags: (RowTag | false | undefined | '')[] = [
     careLevelTag &&
       (showsFirstLevelInRed && careLevelTag.text === '一级'
         ? { ...careLevelTag, colour: 'tagDivRed' }
         : careLevelTag),
     riskColour && { text: 'VTE', colour: riskColour, tagCode: 'vte' },
-    !!CaoYao && { text: '草药', colour: 'tagDivGreen' },
+    !equals(CaoYao, '', 0) && { text: '草药', colour: 'tagDivGreen' },
     readmissionText && { text: readmissionText, colour: 'tagDivOrange' },
-    showsClinicalDetails && GanRan === '有' && { text: '有', colour: 'tagDivBlue2' },
+    showsClinicalDetails && equals(GanRan, '有') && { text: '有', colour: 'tagDivBlue2' },
     showsClinicalDetails && !equals(BingLiSX, '', 0) && { text: `天数${BingLiSX}`, colour: 'tagDivRed' },
-    WeiZhongQK && { text: WeiZhongQK, colour: 'tagDivRed2', tagCode: tagCodeByCondition[WeiZhongQK] },
+    !equals(WeiZhongQK, '', 0) && {
+      text: asText(WeiZhongQK),
+      colour: 'tagDivRed2',
+      tagCode: tagCodeByCondition[asCode(WeiZhongQK)]
+    },
     (daysInHospital === 0 || daysInHospital === 1) && {
       text: '新入院',
       colour: 'tagDivPink',

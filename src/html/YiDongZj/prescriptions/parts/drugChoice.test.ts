@@ -73,6 +73,7 @@ test.each([
 test('a herb may lack a unit only when it has none', () => {
   const choice = { 单次用量: { YiCiJL: '5' } }
   expect(refusalOf(doseRulesOf({ ...choice, 名称规格: {} }, true))).toBeUndefined()
+  expect(refusalOf(doseRulesOf({ ...choice, 名称规格: { BaoZhuangDW: ' ' } }, true))).toBeUndefined()
   expect(refusalOf(doseRulesOf({ ...choice, 名称规格: { BaoZhuangDW: '克' } }, true))).toBe(
     '剂量单位不能为空'
   )

@@ -84,7 +84,7 @@ const subsidiaryUsageOf = (parent: PrescriptionItem, route?: UsageCodeRow): Drug
   天数: parent.YongYaoTS
 })
 
-const isSubsidiaryRoute = (route?: UsageCodeRow) => route?.ZhongWenMC === subsidiaryRoute.ZhongWenMC
+const isSubsidiaryRoute = (route?: UsageCodeRow) => equals(route?.ZhongWenMC, subsidiaryRoute.ZhongWenMC)
 
 function changesOf(choice: DrugChoiceRecord, { name, mess, ...otherFields }: DrugAnswer): DrugChoiceRecord {
   switch (name) {
@@ -152,7 +152,8 @@ export const keypadRulesOf = (answer: DrugAnswer): [boolean, string][] =>
 export const withPlainNumber = (answer: DrugAnswer): DrugAnswer =>
   isTypedNumber(answer) ? { ...answer, mess: toPlainNumber(answer.mess) } : answer
 
-const toDistinctTexts = (units: ServiceValue[]) => [...new Set(units.map(asText))].filter(Boolean)
+const toDistinctTexts = (units: ServiceValue[]) =>
+  [...new Set(units.map(asText))].filter(unit => !equals(unit, ''))
 
 export const getDwJson = ({ ZuiXiaoDW, BaoZhuangDW, TiJiDW, ZhongLiangDW }: DrugCatalogueRow = {}) =>
   toDistinctTexts([ZuiXiaoDW, BaoZhuangDW, TiJiDW, ZhongLiangDW])

@@ -59,7 +59,7 @@ export const warningsOf = (line: PrescriptionItem) => ({
   unit: isVoid(line) ? '' : unitWarningOf(line),
   quantity: line.notes?.isOutdated ? '数量未按当前用法重新计算，请核对' : '',
   route:
-    line.GeiYaoFSMC === subsidiaryRoute.ZhongWenMC && equals(line.MWeiZhi, 0) && !isVoid(line)
+    equals(line.GeiYaoFSMC, subsidiaryRoute.ZhongWenMC) && equals(line.MWeiZhi, 0) && !isVoid(line)
       ? '没有父医嘱，用法仍为副药，请核对'
       : ''
 })

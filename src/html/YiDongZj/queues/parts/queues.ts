@@ -1,6 +1,6 @@
 import { stateOf } from '@/kit/clinic/appointment'
 import { hasDepartment, mustSign } from '@/kit/clinic/clinicSettings'
-import { asText } from '@/script/serviceValue'
+import { equals } from '@/script/serviceValue'
 import { valueByHospital } from '@/script/parameters'
 import type { Appointment, ClinicSettings } from '@/script/rows/clinic'
 import type { StorageKeyOf } from '@/shell/storage'
@@ -47,6 +47,6 @@ export const opensSelfReport = (queue: Queue, row: Appointment) =>
 /** What the doctor has to set before a queue can be listed. */
 export function missingSettingText(settings: ClinicSettings): string | undefined {
   if (!hasDepartment(settings)) return '未设置坐诊科室,请先前往设置'
-  if (mustSign() && !asText(settings.YiShengQMZT))
+  if (mustSign() && equals(settings.YiShengQMZT, ''))
     return '未设置医生签名,请先前往申请,待审核后下载证书和设置签名'
 }

@@ -1,5 +1,5 @@
 import { stateOf } from '@/kit/clinic/appointment'
-import { asText } from '@/script/serviceValue'
+import { asCode } from '@/script/serviceValue'
 import { isAtHospital } from '@/script/parameters'
 import type { Appointment } from '@/script/rows/clinic'
 
@@ -20,5 +20,5 @@ export function checkChat(appointment: Appointment, isRefill: boolean): ButtonLa
   const allButtons: ButtonLabel[] = isRefill
     ? ['拒绝', '接诊', '聊天', '电话']
     : ['电话', '聊天', '接诊', '拒绝', '完成']
-  return allButtons.filter(button => button !== '聊天' || asText(appointment.OpenID))
+  return allButtons.filter(button => button !== '聊天' || asCode(appointment.OpenID))
 }

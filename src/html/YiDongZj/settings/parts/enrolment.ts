@@ -1,4 +1,4 @@
-import { asText, equals } from '@/script/serviceValue'
+import { asCode, equals } from '@/script/serviceValue'
 import type { ClinicSettings } from '@/script/rows/clinic'
 
 const textByState: Record<string, string> = {
@@ -11,7 +11,7 @@ const textByState: Record<string, string> = {
 
 /** How far the doctor has come with the signature service. */
 export const signatureStateText = ({ YiShengQMZT }: ClinicSettings) =>
-  textByState[asText(YiShengQMZT)] ?? '未申请'
+  textByState[asCode(YiShengQMZT)] ?? '未申请'
 
 /** Has not applied yet, or was refused. */
 export const canApplyForSignature = ({ YiShengQMZT }: ClinicSettings) => equals(YiShengQMZT, '', 4)

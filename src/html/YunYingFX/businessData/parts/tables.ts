@@ -1,6 +1,6 @@
 import { plainColumn, type Column } from '@/kit/report/columns'
 import { withUnit } from '@/kit/report/figures'
-import { asText, equals } from '@/script/serviceValue'
+import { equals } from '@/script/serviceValue'
 import type { ReportFigures } from '@/script/rows/reports'
 
 const periodNameByField = { BenRi: '本日', ZuoRi: '昨日', BenYue: '本月', ShangYue: '上月', BenNian: '本年' }
@@ -70,8 +70,7 @@ export function assessmentTable(rows: ReportFigures[], assessmentKindIndex: numb
     columns: periodColumns(plainColumn('', 'KeShiMC'), fieldSuffix),
     rows: rows.filter(
       row =>
-        !excludedRowNames.includes(asText(row.KeShiMC)) &&
-        (!requiredField || (row[requiredField] ?? null) !== null)
+        !equals(row.KeShiMC, ...excludedRowNames) && (!requiredField || (row[requiredField] ?? null) !== null)
     )
   }
 }

@@ -1,5 +1,5 @@
 import { getFormatedDate } from '@/script/dates'
-import { asText, equals, type ServiceValue } from '@/script/serviceValue'
+import { asCode, asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { AdmissionApplicationRow } from '@/script/rows/admission'
 import type { RegistrationRecord } from '@/script/rows/booking'
 import type { ExamBookingRecord } from '@/script/rows/examBooking'
@@ -85,7 +85,7 @@ export const bookingFromRegistration = (row: RegistrationRecord): Booking => ({
   patientName: row.XingMing,
   title: joinTexts([row.YuYueKS, row.YuYueYS], ' '),
   time: row.JiuZhenRQ ? joinTexts([getFormatedDate(asText(row.JiuZhenRQ), 'Md'), row.JiuZhenSJD], ' ') : '',
-  stateTag: registrationStateTexts[asText(row.YuYueZT)]
+  stateTag: registrationStateTexts[asCode(row.YuYueZT)]
 })
 
 export const bookingFromApplication = (row: AdmissionApplicationRow): Booking => ({

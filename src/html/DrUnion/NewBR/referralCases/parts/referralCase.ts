@@ -3,7 +3,7 @@ import type { ReferralCaseRow } from '@/script/rows/referral'
 
 export const directionTextOf = ({ ZhenDuan }: ReferralCaseRow) => asText(ZhenDuan) || '（下转病历）'
 
-export const isReviewed = ({ ShiFouSH }: ReferralCaseRow) => !!ShiFouSH && !equals(String(ShiFouSH), 0)
+export const isReviewed = ({ ShiFouSH }: ReferralCaseRow) => !!ShiFouSH && !equals(String(ShiFouSH), '', 0)
 
 /** The ids of the same patient's other cases, because the form's request can't say which of them it means. */
 export const otherCaseIdsOf = (referral: ReferralCaseRow, cases: ReferralCaseRow[]) =>
@@ -13,7 +13,7 @@ export const otherCaseIdsOf = (referral: ReferralCaseRow, cases: ReferralCaseRow
 
 /** Parameters of the referral form. It offers a review only if `ShiFouSH` is the text "null". */
 export const toFormParams = (referral: ReferralCaseRow) => ({
-  zhuanZhenLX: directionTextOf(referral) === '(上转病历)' ? 'up' : 'down',
+  zhuanZhenLX: equals(directionTextOf(referral), '(上转病历)') ? 'up' : 'down',
   shequId: referral.HospitalID,
   shequName: referral.YiYuanMC,
   laiyuan: 'ShenHe',

@@ -1,12 +1,12 @@
 import { ageText } from '@/kit/alliance/patient'
 import { IdCard } from '@/script/identity'
-import { asNumber, asText } from '@/script/serviceValue'
+import { asCode, asNumber, asText } from '@/script/serviceValue'
 import type { AlliancePatientRecord, KnownPerson, RecognisedCard } from '@/script/rows/registry'
 
 /** The form's fields, filled from a record. The service needs them in this order. */
 export const toPatientForm = (record: Partial<AlliancePatientRecord> = {}) => ({
   XingMing: asText(record.XingMing),
-  XingBie: asText(record.XingBie),
+  XingBie: asCode(record.XingBie),
   NianLing: asText(record.NianLing),
   ShouJiHao: asText(record.ShouJiHao),
   JiuZhenKH: asText(record.JiuZhenKH),

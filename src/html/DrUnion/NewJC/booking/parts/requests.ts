@@ -1,7 +1,7 @@
 import type { Community } from '@/kit/alliance/community'
 import type { AlliancePatient } from '@/kit/alliance/patient'
 import { IdCard } from '@/script/identity'
-import { asText } from '@/script/serviceValue'
+import { asText, equals } from '@/script/serviceValue'
 import type { DeviceBookingReceipt } from '@/script/rows/examBooking'
 import { session } from '@/script/session'
 import type { ExamBookingContext } from '../../parts/examBooking'
@@ -31,7 +31,7 @@ const leadingFieldsOf = ({ patient, booking, hasSlot }: BookingForm) => ({
   BINGRENBQMC: '',
   BINGRENCWH: '',
   BINGRENXM: patient.患者姓名,
-  BINGRENXB: patient.患者性别 === '男' ? '1' : '2',
+  BINGRENXB: equals(patient.患者性别, '男') ? '1' : '2',
   // Removes "岁" at the end only: "2岁3月" would otherwise become 23 months.
   BINGRENNL: patient.患者年龄.replace(/周?岁\s*$/, ''),
   BINGRENCSRQ: IdCard(patient.患者身份证号, 1),

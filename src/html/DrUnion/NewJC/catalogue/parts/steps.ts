@@ -39,7 +39,7 @@ export const openSlots = () =>
 export function finishItem(page: Page, direction: { code?: ServiceValue; name?: ServiceValue } = {}): void {
   storeExamChoices({ 检查预约_检查项目方向代码: direction.code, 检查预约_检查项目方向名称: direction.name })
   const booking = currentExamBooking()
-  if (booking.检查预约_检查类型名称 === 'CT') {
+  if (equals(booking.检查预约_检查类型名称, 'CT')) {
     const item = toExamItem(booking, directionPrefixOf(direction.name))
     storeExamItems([item])
     storeExamChoices({ JCTitle: item.JIANCHAXMMC })
