@@ -45,6 +45,21 @@ test("a patient's message shows as plain text, and counts as read", async () => 
   await expect.element(said('<img src=x onerror=alert(1)>好些了')).toBeInViewport()
 })
 
+test("a patient's message shows even if its time is before the doctor's last one", async () => {
+  const toRow = (NeiRong: string, minute: number) => ({
+    NeiRong,
+    NeiRongLX: '1',
+    CaoZuoSJ: `2020-01-01 10:0${minute}`
+  })
+  const rows = [toRow('疹子比昨天多', 1), toRow('请服阿莫西林', 3)]
+  await hospital.answer('GetWenZhenJL', rows)
+  await openChat()
+  rows.splice(1, 0, toRow('我对青霉素过敏', 2))
+  await hospital.answer('GetWenZhenJL', rows)
+  poll()
+  await expect.element(said('我对青霉素过敏')).toBeInViewport()
+})
+
 test('a picture that loads late does not scroll away from earlier messages', async () => {
   const picture = { NeiRong: new URL('/icon-192.png', location.href).href, NeiRongLX: 2 }
   const messages = Array.from({ length: 30 }, (_, index) => ({ NeiRong: `第${index}句`, NeiRongLX: '1' }))

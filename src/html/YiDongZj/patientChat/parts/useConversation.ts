@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { appointmentKeyOf } from '@/kit/clinic/appointment'
 import { useService, type PostOptions } from '@/script/api'
 import { getCurrentTime } from '@/script/dates'
-import { asText } from '@/script/serviceValue'
+import { asText, equals } from '@/script/serviceValue'
 import { M_toast } from '@/script/messages'
 import type { Appointment, ClinicChatMessage } from '@/script/rows/clinic'
 import { session } from '@/script/session'
@@ -51,8 +51,8 @@ export function useConversation(appointment: Appointment) {
   const outboxLines = shallowRef(getOutboxLines())
   /** Whether the conversation has been loaded at least once. Undefined before the first answer. */
   const isLoaded = ref<boolean>()
-  /** Content and time of the newest message shown. */
-  let newestMessageKey = ''
+  /** Texts and times of the messages shown. Pictures count by their time, as their addresses may be renewed. */
+  let shownMessagesKey = ''
   let lastRequestNumber = 0
   let lastAnsweredNumber = 0
 
@@ -69,10 +69,11 @@ export function useConversation(appointment: Appointment) {
     return !!rows
   }
   function showMessages(rows: ClinicChatMessage[]) {
-    const lastRow = rows.at(-1)!
-    const messageKey = JSON.stringify([lastRow.NeiRong, lastRow.CaoZuoSJ])
-    if (messageKey === newestMessageKey) return
-    newestMessageKey = messageKey
+    const messagesKey = JSON.stringify(
+      rows.map(({ NeiRong, NeiRongLX, CaoZuoSJ }) => [equals(NeiRongLX, 2) || NeiRong, CaoZuoSJ])
+    )
+    if (messagesKey === shownMessagesKey) return
+    shownMessagesKey = messagesKey
     // A picture that is in the conversation has been sent, even if the answer to its save was lost.
     for (const message of readUnsentMessagesIn(chatTarget))
       if (rows.some(({ NeiRong }) => NeiRong && NeiRong === message.content.extra)) removeFromOutbox(message)
@@ -104,7 +105,7 @@ export function useConversation(appointment: Appointment) {
    */
   function ignorePendingAnswers() {
     lastAnsweredNumber = lastRequestNumber
-    newestMessageKey = ''
+    shownMessagesKey = ''
   }
 
   /** Uploads a picture, even if the chat is left meanwhile, and returns its address. */
