@@ -101,7 +101,8 @@ function createSessionProfile(
     AppDownLoad: addressOf('files/app.html'),
     AppMC: '禾苗台',
     HaoYouTJ: addressOf('files/recommend.html'),
-    RongYunToken: hospital.tokens.issue(user.id),
+    // Phones of a community have to request a chat token.
+    RongYunToken: user.communityId ? '' : hospital.tokens.issue(user.id),
     YiYuanDZCS: JSON.stringify(institutionProfileOf(user.hospitalId).parameters).replaceAll(
       '{hospital}',
       addressOf('')

@@ -13,6 +13,7 @@ import { system } from '@/shell/system'
 import { closeWindowsAbove } from '@/shell/windows'
 import { accounts, startApp } from '../../../test/app'
 import { answerMessage, tab } from '../../../test/screen'
+import { appService } from '../api'
 import { settings } from '../settings'
 import { rongCloud } from './chat'
 
@@ -84,10 +85,43 @@ test('idle connections send something every half minute and on resume, so that a
   chat.logout()
 })
 
-test('an invalid token gets no connection', async () => {
-  storage.set('RongYunToken', 'invented')
+const countTokenRequests = async () => (await hospital.calls('GetRongYunToken')).length
+
+test('a missing or invalid chat token is replaced, but never by that of an earlier user', async () => {
+  for (const token of ['', 'invalid']) {
+    await signIn(accounts.wardDoctor)
+    storage.set('RongYunToken', token)
+    rongCloud()
+    await expect.poll(chat.getConnectionStatus).toBe('CONNECTED')
+    chat.logout()
+  }
+
+  storage.set('RongYunToken', '')
+  await hospital.hold('GetRongYunToken', 1)
+  const previousCount = await countTokenRequests()
   rongCloud()
-  await expect.poll(chat.getConnectionStatus).toBe('TOKEN_INCORRECT')
+  await expect.poll(countTokenRequests).toBe(previousCount + 1)
+  await signIn(accounts.clinicDoctor)
+  const ownToken = storage.get('RongYunToken')
+  await hospital.release('GetRongYunToken', 0)
+  // When this request is answered, the late answer has arrived, too.
+  await appService.post('GetTongXunLu')
+  expect(storage.get('RongYunToken')).toBe(ownToken)
+})
+
+test('a hospital without chat is asked for a token only once, and no message says so', async () => {
+  await signIn(accounts.wardDoctor)
+  await hospital.fail('GetRongYunToken', { refuse: '未开通聊天' }, 2)
+  const previousCount = await countTokenRequests()
+  for (const token of ['invalid', '']) {
+    storage.set('RongYunToken', token)
+    rongCloud()
+    await expect.poll(countTokenRequests).toBe(previousCount + 1)
+    await appService.post('GetTongXunLu')
+  }
+  expect(await countTokenRequests()).toBe(previousCount + 1)
+  expect(chat.getConnectionStatus()).toBe('TOKEN_INCORRECT')
+  expect(dialogs).toEqual([])
 })
 
 test('after the start and the unlocking, one alert names the receivers of unsent messages', async () => {

@@ -5,9 +5,11 @@ import { confirm, toast } from '@/shell/dialogs'
 import { sendEvent } from '@/shell/events'
 import { storage } from '@/shell/storage'
 import { log } from '@/shell/system'
+import { appService } from '../api'
 import { M_alert } from '../messages'
 import { oneAtATime } from '../oneAtATime'
-import { session } from '../session'
+import { asText } from '../serviceValue'
+import { isSignedIn, session } from '../session'
 import { settings } from '../settings'
 
 const statusTexts: Record<ConnectionStatus, string> = {
@@ -46,6 +48,24 @@ export async function alertUnsentMessages(): Promise<void> {
   for (const message of failedMessages) updateInOutbox({ ...message, isTold: true })
 }
 
+/** `Token` of the sign-in that has requested a chat token since the last connection. */
+let requestingSignIn = ''
+
+/**
+ * Requests a chat token, because some sign-ins bring none and others outlive theirs. A hospital without chat is asked
+ * only once.
+ */
+async function renewChatToken() {
+  const signIn = session('Token')
+  if (!isSignedIn() || signIn === requestingSignIn) return
+  requestingSignIn = signIn
+  const options = { progress: 'none', hidesErrors: true } as const
+  const chatToken = asText(await appService.post('GetRongYunToken', {}, options))
+  if (!chatToken || signIn !== session('Token')) return
+  storage.set('RongYunToken', chatToken)
+  rongCloud()
+}
+
 /** Connects the user to the chat, and emits an event for each received message. */
 export function rongCloud(): void {
   const initResult = chat.init(settings.socketAddress)
@@ -58,9 +78,14 @@ export function rongCloud(): void {
   })
   chat.setConnectionStatusListener(status => {
     log(statusTexts[status] ?? '未知错误')
-    if (status === 'CONNECTED') sendEvent('chatConnected')
+    if (status === 'CONNECTED') {
+      requestingSignIn = ''
+      sendEvent('chatConnected')
+    }
     if (status === 'KICKED') void askToContinueHere()
+    if (status === 'TOKEN_INCORRECT') void renewChatToken()
   })
   const token = session('RongYunToken')
   if (token) chat.connect(token)
+  else void renewChatToken()
 }
