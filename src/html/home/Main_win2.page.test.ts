@@ -195,7 +195,18 @@ test('a phone in use repeats a failed claim for pushes, and notices that its sig
   await expect.poll(countClaims).toBe(previousCount + 3)
   vi.advanceTimersByTime(60_000)
   await expect.poll(countClaims).toBe(previousCount + 4)
+  // The answer to this request shows that the claim has been answered, too.
+  await appService.post('GetTongXunLu')
 
+  // In use, the phone claims every minute, because the hospital may push only to the device that claimed last.
+  const currentTime = performance.now()
+  const timeSpy = vi.spyOn(performance, 'now').mockReturnValue(currentTime + 3_600_000)
+  vi.advanceTimersByTime(60_000)
+  await expect.poll(countClaims).toBe(previousCount + 5)
+  await appService.post('GetTongXunLu')
+  timeSpy.mockRestore()
+
+  // After an hour without use, it claims every ten minutes.
   vi.advanceTimersByTime(540_000)
   await hospital.fail('SaveJiGuangToken', { status: 500 }, 10)
   const hiddenSpy = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
@@ -203,7 +214,7 @@ test('a phone in use repeats a failed claim for pushes, and notices that its sig
     if (minute > 5) hiddenSpy.mockRestore()
     expect(dialogs).toEqual([])
     vi.advanceTimersByTime(60_000)
-    await expect.poll(countClaims).toBe(previousCount + 4 + minute)
+    await expect.poll(countClaims).toBe(previousCount + 5 + minute)
     await appService.post('GetTongXunLu')
   }
   await answerMessage('收不到推送消息，包括危急值')

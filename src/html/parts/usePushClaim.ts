@@ -6,6 +6,7 @@ import { isAppCovered } from '@/script/signInWindows'
 import { dialogs } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
+import { getUnusedMinutes } from '@/shell/whenIdle'
 import { isWindowOpen } from '@/shell/windows'
 
 const unreachableText = '本机现在收不到推送消息，包括危急值。请检查网络，如仍收不到，请联系信息科。'
@@ -13,6 +14,9 @@ const unreachableText = '本机现在收不到推送消息，包括危急值。�
 /**
  * Claims the user's pushes for this phone. Pushes end when the sign-in expires, which a phone without other requests
  * would not notice. So the claim is repeated when the app or the connection is back, and at least every ten minutes.
+ *
+ * Some hospitals send a user's pushes only to the device that claimed last. So a device that is in use claims more
+ * often than the user's others. These don't stop, because they can't know whether any other device is still there.
  */
 export function usePushClaim() {
   const page = usePage()
@@ -33,7 +37,7 @@ export function usePushClaim() {
     })
   }
   function onClaimAccepted() {
-    minutesToNextClaim = 10
+    minutesToNextClaim = Math.min(10, 1 + Math.floor(getUnusedMinutes() / 5))
     if (push.isConnectionBroken()) return
     unreachableMinutes = 0
     dialogs.find(({ text }) => text === unreachableText)?.answer(-1, '')
