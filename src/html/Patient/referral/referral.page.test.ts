@@ -121,11 +121,16 @@ test.each([
   await expect.element(lastButton('审核')).not.toBeInTheDocument()
 })
 
-test('of two referrals for one stay, only the one that was tapped is shown for review', async () => {
+test('of several referrals for one stay, only the one that was tapped is shown and confirmed', async () => {
   await signIn(accounts.communityDoctor)
   const cases = ['newer', 'older'].map(ID => ({ ...patient, ID, ZhuYuanKSMC: ID, HospitalID: '0020' }))
   await hospital.answer('GetXiaZhuanBLLB', cases, 3)
-  const olderReferral = { ID: 'older', BingRenXM: '王测试', BingQingGK: '{"ChuBuZD":"旧诊断"}' }
+  const olderReferral = {
+    ID: 'older',
+    BingRenXM: '王测试',
+    BingQingGK: '{"ChuBuZD":"旧诊断"}',
+    ZhuanSongXX: '{"QiWangZYSJ":"2099-01-05"}'
+  }
   await hospital.answer('GetZhuanZhenD', olderReferral, 2)
   open('html/DrUnion/NewBR/XiaZhuanBLLBContainer')
   await row('newer').getByText('查看转诊单').click()
@@ -134,6 +139,12 @@ test('of two referrals for one stay, only the one that was tapped is shown for r
   await tap('返回')
   await row('older').getByText('查看转诊单').click()
   await expect.element(screen.getByLabelText('初步诊断')).toHaveValue('旧诊断')
+  await hospital.answer('GetZhuanZhenD', { ...olderReferral, ID: 'latest' })
+  const previousCount = await timesAsked('SaveRuYuanSH')
+  await tap('审核')
+  await answerMessage('审核后将为王测试申请住院')
+  await answerMessage('转诊单已有变化')
+  expect(await timesAsked('SaveRuYuanSH')).toBe(previousCount)
 })
 
 test('the lost answer to a review that was left does not affect the next referral', async () => {

@@ -75,7 +75,7 @@ test.each([
 ])(
   '%s %s at hospital %j with %j opens nothing, because somebody else’s reports might come',
   async (LiShiJLLX, ZhuangTai, YiYuanID, stay, message) => {
-    const booking = { LiShiJLLX, ZhuangTai, YiYuanID, TiaoZhuanLX: '1', XiangMuMC: '胸部CT' }
+    const booking = { ID: '7', LiShiJLLX, ZhuangTai, YiYuanID, TiaoZhuanLX: '1', XiangMuMC: '胸部CT' }
     await hospital.answer('GetBingRenYYXX', [{ BingRenYYXXList: [booking] }], 1)
     await hospital.answer('GetRuYuanSQXQ', [{ XingMing: '陆平', ...stay }], 1)
     await hospital.answer('GetJianChaMX', [{ JIANCHAHAO: 'J7' }], 1)

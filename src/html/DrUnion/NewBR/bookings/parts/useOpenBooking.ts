@@ -19,6 +19,7 @@ export function useOpenBooking() {
 
   async function loadExamNumber({ id: JIANCHAID, examNumber }: Booking) {
     if (!isMissing(examNumber)) return examNumber
+    if (isMissing(JIANCHAID)) return ''
     const rows = await postList<ExamBookingRecord>('GetJianChaMX', { JIANCHAID }, { progress: 'modal' })
     return rows && asText(rows[0]?.JIANCHAHAO)
   }
@@ -38,11 +39,9 @@ export function useOpenBooking() {
     },
 
     async record({ id: RuYuanSQID, hospitalName }) {
-      const rows = await postList<AdmissionApplication>(
-        'GetRuYuanSQXQ',
-        { RuYuanSQID },
-        { progress: 'modal' }
-      )
+      const rows = isMissing(RuYuanSQID)
+        ? []
+        : await postList<AdmissionApplication>('GetRuYuanSQXQ', { RuYuanSQID }, { progress: 'modal' })
       if (!rows) return
       const { BingRenID, XingMing, HospitalID } = rows[0] ?? {}
       if (isMissing(BingRenID) || isMissing(HospitalID)) return M_toast('获取病人失败,请重试。')
