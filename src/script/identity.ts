@@ -20,6 +20,21 @@ export function IdCard(identityNumber: ServiceValue, partCode: 1 | 2 | 3): strin
 /** Writes a typed check character x as X, because hospitals may compare identity numbers letter by letter. */
 export const withCapitalX = (text: string) => text.replace(/^(\d{17})x$/, '$1X')
 
+/**
+ * Looks somebody up by identity number. If the check character X finds nobody, x may: some numbers were stored as typed.
+ * Also returns the spelling that was looked up last.
+ */
+export async function lookUpIdentity<Row>(
+  identityNumber: string,
+  loadRows: (spelling: string) => Promise<Row[] | undefined>
+): Promise<{ rows: Row[] | undefined; spelling: string }> {
+  const rows = await loadRows(identityNumber)
+  const spelling = identityNumber.replace(/^(\d{17})X$/, '$1x')
+  if (spelling === identityNumber || !rows || rows.length) return { rows, spelling: identityNumber }
+  const otherRows = await loadRows(spelling)
+  return { rows: otherRows, spelling: otherRows?.length ? spelling : identityNumber }
+}
+
 /** Old numbers lack the century and the check character. */
 const to18Characters = (identityNumber: string) =>
   identityNumber.length === 15 ? `${identityNumber.slice(0, 6)}19${identityNumber.slice(6)}0` : identityNumber

@@ -135,10 +135,13 @@ test('a tap on 保存 right after typing the number saves the typed texts and wh
   })
 })
 
-test('a check character typed as x is looked up as X', async () => {
+test('a check character typed as x is looked up as X, and as x if X finds nobody', async () => {
   open('html/DrUnion/NewBR/AddPatientContainer')
   await lookUp('99010119500101007x')
-  await expect.poll(() => lastAsked('GetBingRenXQBYSFZH')).toMatchObject({ ShenFenZH: '99010119500101007X' })
+  await expect
+    .poll(async () => (await hospital.calls('GetBingRenXQBYSFZH')).slice(-2).map(call => call.ShenFenZH))
+    .toEqual(['99010119500101007X', '99010119500101007x'])
+  await expect.element(field('身份证号')).toHaveValue('99010119500101007X')
 })
 
 test('a save that waits for the lookup stops if the number is registered for another name', async () => {
