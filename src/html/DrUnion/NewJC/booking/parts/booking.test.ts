@@ -23,11 +23,13 @@ test.each([
   ['11:30:00', true],
   ['12:01', false],
   ['00:00', false],
+  ['02:00', false],
   ['', false]
 ])('at noon, a slot until "%s" has ended: %s', (YUYUEJSSJ, isOver) => {
   const noon = new Date(2026, 4, 6, 12).getTime()
-  expect(hasEnded('2026-05-06', { YUYUEJSSJ } as DeviceSlotRow, noon)).toBe(isOver)
-  expect(hasEnded('2026-05-07', { YUYUEJSSJ } as DeviceSlotRow, noon)).toBe(false)
+  const slot = { YUYUEKSSJ: '8:30', YUYUEJSSJ } as DeviceSlotRow
+  expect(hasEnded('2026-05-06', slot, noon)).toBe(isOver)
+  expect(hasEnded('2026-05-07', slot, noon)).toBe(false)
 })
 
 const formFor = (patient: Partial<AlliancePatient>, hasSlot = true): BookingForm => ({

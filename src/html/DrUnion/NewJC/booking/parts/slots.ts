@@ -16,10 +16,13 @@ export const fullDayEventNames = {
 export type DayId = keyof typeof fullDayEventNames
 export type FullDayEvents = Record<(typeof fullDayEventNames)[DayId], { dayID: DayId }>
 
-/** Whether the slot of that day is over. One until "00:00" lasts until midnight, and one without an end stays free. */
-export function hasEnded(day: string, { YUYUEJSSJ }: DeviceSlotRow, now = Date.now()): boolean {
-  const [hour, minute] = asText(YUYUEJSSJ).split(':').map(Number)
-  return strToDate(day).setHours(hour || 24, minute) <= now
+/** Whether the slot of that day is over. One that lasts until midnight or longer, or has no end, stays free. */
+export function hasEnded(day: string, { YUYUEKSSJ, YUYUEJSSJ }: DeviceSlotRow, now = Date.now()): boolean {
+  const [start, end] = [YUYUEKSSJ, YUYUEJSSJ].map(time => {
+    const [hour, minute] = asText(time).split(':').map(Number)
+    return strToDate(day).setHours(hour, minute)
+  })
+  return end > start && end <= now
 }
 
 /** Consecutive slots with the same start and end, which show as one. A tap chooses the last of them. */
