@@ -6,9 +6,10 @@ import { relativeDayOf, freshnessOf, yearHeading } from './timeline'
 beforeEach(() => vi.useFakeTimers({ now: new Date(2026, 0, 1, 9) }))
 afterEach(() => vi.useRealTimers())
 
-test('a year is the heading of its first row, but never the current year', () => {
-  const years = ['2026', '2026', '2025', '2025', '2024']
-  expect(years.map((year, i) => yearHeading(year, years[i - 1]))).toEqual(['', '', '2025', '', '2024'])
+test('a year is a heading where it changes, and the current year only below another one', () => {
+  const years = ['2026', '2026', '2025', '2025', '2026', '2024']
+  const headings = ['', '', '2025', '', '2026', '2024']
+  expect(years.map((year, i) => yearHeading(year, years[i - 1]))).toEqual(headings)
   expect(yearHeading(2025)).toBe('2025')
 })
 

@@ -1,9 +1,9 @@
 import { getCurrentDate, GetBeforeDate } from '@/script/dates'
 import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 
-/** The year to write above a report: where it changes, but never this year. */
+/** The year to write above a report: where it changes. A list begins with this year, which needs no heading there. */
 export function yearHeading(year: ServiceValue, yearAbove?: ServiceValue): string {
-  return equals(year, yearAbove, getCurrentDate().slice(0, 4)) ? '' : asText(year)
+  return equals(year, asText(yearAbove) || getCurrentDate().slice(0, 4)) ? '' : asText(year)
 }
 
 /** "MM-dd" of this year, "yyyy-MM-dd" of any other. */

@@ -166,7 +166,7 @@ test('a tap on a tab that the hospital lacks keeps the present one', async () =>
   await expect.element(tab('检验')).toHaveAttribute('aria-selected', 'true')
 })
 
-test('exams without a report are not listed but count for the year headings; the address of a film has encoded values', async () => {
+test('an exam without a report is hidden but not its year; the address of a film has encoded values', async () => {
   const [year, day] = [getCurrentDate().slice(0, 4), getCurrentDate().slice(5)]
   const createExam = (XiangMuMC: string, SongJianNF: string, BaoGaoRQ = '2020-01-01') => ({
     JianChaID: 'A&1',
@@ -183,7 +183,7 @@ test('exams without a report are not listed but count for the year headings; the
     createExam('DR', '2020')
   ])
   await tab('检查').click()
-  await expect.poll(() => rows().slice(-3)).toEqual(['今天CT', `${day}MR`, `2020${day}DR`])
+  await expect.poll(() => rows().slice(-3)).toEqual(['今天CT', `2021${day}MR`, `2020${day}DR`])
   await hospital.answer('GetJianChaBGMX', [{ SongJianRQ: '2024-03-05', PacsWenJian: '1#2' }])
   await buttonWith(/CT$/).click()
   await buttonWith('影像').click()
