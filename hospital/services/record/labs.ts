@@ -13,9 +13,11 @@ const toReportRows = (patient: Patient | undefined, now: Date, limit?: string) =
         .map(report => toReportRow(patient, report))
     : []
 
+/** The app always asks for results that are no culture (`XiJunBZ` "0"), so a culture's report is answered without rows. */
 function toResultRows(patient: Patient | undefined, YangBenHao: string, hospitalId: string) {
   const report = patient && findLabReport(patient, YangBenHao)
-  return report ? labResultsOf(patient, report).map(result => toResultRow(result, hospitalId)) : []
+  const results = report ? labResultsOf(patient, report) : []
+  return results.filter(({ name }) => name !== '细菌培养').map(result => toResultRow(result, hospitalId))
 }
 
 /** The results of one item in all reports, the oldest first. */

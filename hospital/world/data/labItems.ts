@@ -216,7 +216,8 @@ export const labPanels = defineLabPanels({
     items: ['乙肝表面抗原', '丙肝抗体', '梅毒螺旋体抗体', '人免疫缺陷病毒抗体']
   },
   血型鉴定: { specimenName: '全血', turnaroundHours: 2, items: ['ABO血型', 'Rh(D)血型'] },
-  痰检验: { specimenName: '痰', turnaroundHours: 48, daysBetweenTests: 7, items: ['痰涂片', '细菌培养'] }
+  痰涂片检查: { specimenName: '痰', turnaroundHours: 48, daysBetweenTests: 7, items: ['痰涂片'] },
+  痰培养: { specimenName: '痰', turnaroundHours: 48, daysBetweenTests: 7, items: ['细菌培养'] }
 })
 
 export type LabPanelName = keyof typeof labPanels

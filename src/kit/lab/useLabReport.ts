@@ -3,6 +3,9 @@ import type { LabResultRow } from '@/script/rows/labs'
 import { usePage } from '@/shell/page'
 import type { LabReportParams } from './labReport'
 
+/** Shown for a report without results. Cultures and reports that aren't released yet are answered without any. */
+export const noResultsText = '这里没有可显示的结果，不代表阴性。培养等报告请在检验系统中查看'
+
 /** The report that a frame of `LabReportWindow` shows. It follows the window's steps, but not while it loads. */
 export function useLabReport(loadRows: (report: LabReportParams) => Promise<LabResultRow[] | undefined>) {
   const page = usePage<LabReportParams>()
