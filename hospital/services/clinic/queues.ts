@@ -99,10 +99,15 @@ export default defineActions({
   },
 
   'API_YiDongZJForBR.svc': {
-    /** The visit that `ShiFouZJYC` names, or for "1" the latest. */
+    /** The visit that `ShiFouZJYC` names, or for "1" the latest, without a card number of anybody. */
     GetJiuZhenJLAXX({ JiuZhenKH, ShiFouZJYC }, { institution }): EarlierPrescriptions[] {
-      const patient = outpatientsOf(institution).find(({ cardNumber }) => cardNumber === JiuZhenKH)
-      if (!patient?.earlierVisit || !['1', patient.earlierVisit.id].includes(ShiFouZJYC)) return []
+      const patient = outpatientsOf(institution).find(
+        ({ cardNumber, earlierVisit }) =>
+          (!JiuZhenKH || cardNumber === JiuZhenKH) &&
+          earlierVisit &&
+          ['1', earlierVisit.id].includes(ShiFouZJYC)
+      )
+      if (!patient?.earlierVisit) return []
       const YiShengJZMXList = patient.outpatientCase.longTermDrugs!.map(drug => {
         const [YaoPinMC, YaoPinGG, ShuLiang, DanWei, GeiYaoFSMC, PinCiMC, YiCiJL, YiCiJLDW] = drug
         return { YaoPinMC, YaoPinGG, ShuLiang, DanWei, GeiYaoFSMC, PinCiMC, YiCiJL, YiCiJLDW }

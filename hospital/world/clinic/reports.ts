@@ -67,16 +67,22 @@ export function findVisitAsStay(id: string, institution: Institution): Patient |
   return outpatient && visitAsStayOf(outpatient, institution)
 }
 
-/** An inpatient's card finds only the reports from before the stay. */
+/** An inpatient's card finds only the reports from before the stay. No number at all finds somebody. */
 export function findPatientByCard(institution: Institution, cardNumber: string): Patient | undefined {
-  const outpatient = outpatientsOf(institution).find(item => item.cardNumber === cardNumber)
+  const outpatient = outpatientsOf(institution).find(item => !cardNumber || item.cardNumber === cardNumber)
   if (outpatient) return visitAsStayOf(outpatient, institution)
   const inpatient = institution.inpatients.find(item => personOf(item).cardNumber === cardNumber)
   return inpatient && { ...inpatient, dischargedAt: inpatient.admittedAt }
 }
 
-/** The patient whose reports are requested: an inpatient, or for `ZhuYuanBZ` "0" an outpatient. */
-export const findRequestedPatient = (
+/**
+ * The patient whose reports are requested: an inpatient, or for `ZhuYuanBZ` "0" an outpatient. A visit without a card
+ * has no reports. A request that names nobody finds somebody.
+ */
+export function findRequestedPatient(
   institution: Institution,
-  { BingRenID, ZhuYuanBZ, JiuZhenKH }: Record<string, string>
-) => (ZhuYuanBZ === '0' ? findPatientByCard(institution, JiuZhenKH) : institution.findPatient(BingRenID))
+  { BingRenID, ZhuYuanBZ, JiuZhenID, JiuZhenKH }: Record<string, string>
+) {
+  if (ZhuYuanBZ === '0') return findPatientByCard(institution, JiuZhenKH || JiuZhenID)
+  return BingRenID ? institution.findPatient(BingRenID) : institution.inpatients[0]
+}

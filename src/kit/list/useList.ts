@@ -5,6 +5,7 @@ import { equals, type ServiceValue } from '@/script/serviceValue'
 import { toast } from '@/shell/dialogs'
 import type { EventName } from '@/shell/events'
 import { usePage } from '@/shell/page'
+import { MissingNumber } from './personParams'
 import { reloadWhenOutdated } from './reloadWhenOutdated'
 
 export interface ListOptions<Row, Info = unknown> extends PostOptions {
@@ -35,8 +36,10 @@ export interface List<Row, Info = unknown> {
   readonly hasMore: Readonly<Ref<boolean>>
   /** The rows are about to go: a different query is loading, such as another department's. */
   readonly isSuperseded: Readonly<Ref<boolean>>
-  /** Nothing was requested, because `params` returned null. */
+  /** Nothing was requested, because `params` returned null or `MissingNumber`. */
   readonly isSkipped: Readonly<Ref<boolean>>
+  /** Shown in place of rows that can't be requested, because the person's number is missing. */
+  readonly missingNumberText: Readonly<Ref<string | undefined>>
   /** What the option `getRequestInfo` returned for these rows, whatever has been chosen since. */
   readonly requestInfo: Readonly<ShallowRef<Info | undefined>>
   /** Called by a component that shows the rows, or "加载中..." in their place: no loading indicator covers them then. */
@@ -62,6 +65,8 @@ export interface List<Row, Info = unknown> {
 
 /** How long, in ms, the previous query's rows stay: a fast answer replaces them without a flash of empty page. */
 const OLD_ROWS_TIME = 250
+
+const isNoRequest = (params: unknown) => params === null || params instanceof MissingNumber
 
 /**
  * The rows of an action, page by page. Only the newest request counts, and a page that failed is the next to load.
@@ -90,6 +95,7 @@ export function useList<Row = any, Info = unknown>(
   const hasMore = ref(false)
   const isSuperseded = ref(false)
   const isSkipped = ref(false)
+  const missingNumberText = ref<string>()
   const shownInfo = shallowRef<Info>()
   /** The query of the rows on the screen: the parameters of their first page, with `getRequestInfo`. */
   let shownQuery = ''
@@ -100,7 +106,7 @@ export function useList<Row = any, Info = unknown>(
   let latestRows: unknown[] = []
 
   async function requestRows(requestParams: unknown, DangQianYe: number, hidesErrors: boolean) {
-    if (requestParams === null) return []
+    if (isNoRequest(requestParams)) return []
     if (requestParams === false) return undefined
     // No loading indicator covers the rows or "加载中...", except on a retry with old rows still on the screen:
     // nothing else would show that it has begun.
@@ -173,7 +179,8 @@ export function useList<Row = any, Info = unknown>(
 
     rows.value = allRows
     if (DangQianYe > 1) return
-    isSkipped.value = requestParams === null
+    isSkipped.value = isNoRequest(requestParams)
+    missingNumberText.value = requestParams instanceof MissingNumber ? requestParams.reason : undefined
     if (shownQuery && isNewQuery()) page.element.scrollTop = 0
     shownQuery = query
   }
@@ -198,6 +205,7 @@ export function useList<Row = any, Info = unknown>(
     hasMore,
     isSuperseded,
     isSkipped,
+    missingNumberText,
     requestInfo: shownInfo,
     markRendered: () => void (isRendered = true),
     reloadDaily,

@@ -19,6 +19,8 @@ export interface Report<Row = ReportFigures> {
   /** For an answer that is one record. */
   firstRow: Row | undefined
   failed: boolean
+  /** As in `List`. */
+  missingNumberText: string | undefined
   markRendered(): void
   reload(): void
 }
@@ -44,6 +46,7 @@ export function useReport<Row = ReportFigures>(
     rows,
     firstRow: computed(() => rows.value?.[0]),
     failed: computed(() => list.failed.value && !list.loading.value),
+    missingNumberText: list.missingNumberText,
     markRendered: list.markRendered,
     reload: list.reload
   })

@@ -218,6 +218,16 @@ test('reports of a clinic visit are requested by its card, whoever is the curren
     .toEqual(['检查列表', '检验列表', '检验列表', '检验明细'])
 })
 
+test('a clinic visit without a card number shows nobody’s reports', async () => {
+  await signIn('13800000010')
+  storage.set('CF_ZiShu', { BingRenXM: '陆平' })
+  open('html/YiDongZj/ydzj_E_BaoGaoDMain')
+  for (const name of ['检验', '检查']) {
+    await tab(name).click()
+    await expect.element(text('没有就诊卡号，无法查询').last()).toBeVisible()
+  }
+})
+
 test('a record that was left open reloads on the next day', async () => {
   const now = Date.now()
   const actionByTab = {

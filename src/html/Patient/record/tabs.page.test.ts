@@ -52,6 +52,17 @@ test('every tab asks for the patient in the title, though another one was opened
   await flashes('未找到数据')
 })
 
+test('a record without the patient’s number shows nobody’s data', async () => {
+  await enterWard('0003')
+  setPatient({ BingRenXM: '甲' })
+  open('html/Patient/InPatientDetail_win')
+  const visibleNote = screen.getByRole('paragraph').filter({ hasText: '没有病人编号，无法查询' })
+  for (const name of ['检验', '检查', '体征', '医嘱', '病历', '治疗', '量表']) {
+    await tab(name).click()
+    await expect.element(visibleNote).toBeVisible()
+  }
+})
+
 test('signs, orders and notes of a newborn are requested by the child’s id, because the admission may be its mother’s', async () => {
   const [mother] = await enterWard()
   const requests = [

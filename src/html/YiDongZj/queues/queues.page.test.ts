@@ -201,6 +201,17 @@ test('a repeat request that names visit 0 as the earlier one shows the drugs of 
   expect(await lastAsked('GetJiuZhenJLAXX')).toEqual({ JiuZhenKH: '80000002', ShiFouZJYC: '1' })
 })
 
+test.each([
+  ['510002', /每次80mg/],
+  ['', '没有就诊卡号，无法查询']
+])(
+  'without a card number, only the earlier visit "%s" that the request names has drugs',
+  async (FuZhenYJZID, text) => {
+    open('html/YiDongZj/ydzj_ZiShu_win', { zishuXx: { BingRenXM: '陆平', FuZhenYJZID } })
+    await expect.element(screen.getByText(text)).toBeVisible()
+  }
+)
+
 test('a repeat request shows the former drugs, and opens the record once accepted, but not over another visit', async () => {
   open('html/YiDongZj/ydzj_BingRenListPY_win')
   await screen.getByText('已预约').first().click()

@@ -250,7 +250,7 @@ test('a phone number and a tag that a colleague has entered meanwhile stay when 
 
 test('stays and visits are requested from their own hospital, without data of the record before', async () => {
   storage.set('Empi', 'somebody else')
-  setAlliancePatient({ XingMing: '禾秀兰', ShenFenZH: '990101195001010011' })
+  setAlliancePatient({ HuanZheID: '6', XingMing: '禾秀兰', ShenFenZH: '990101195001010011' })
   const partnerStay = { ZhuYuanID: '77', ZhuYuanKS: '老年科', ZhuYuanYY: '桐川市人民医院北湖分院' }
   const unreachableStay = { ZhuYuanID: '78', ZhuYuanKS: '骨科', ZhuYuanYY: '澄江医院' }
   await hospital.answer('GetZhuYuanList', [unreachableStay, partnerStay], 1)

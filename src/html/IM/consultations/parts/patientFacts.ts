@@ -18,6 +18,7 @@ export function usePatientFacts() {
 
   async function findStayFacts(patient: ChatPatient): Promise<ChatPatient | undefined> {
     const { BingRenID } = patient
+    if (!asText(BingRenID)) return {}
     const rows = await postList<StaySummary>('GetZhuYuanBRXX', { BingRenID }, { progress })
     const [stay] = rows ?? []
     const mayBeNewborn = !equals(patient.YingErID, '', 0) || isUncertainNewborn(patient)

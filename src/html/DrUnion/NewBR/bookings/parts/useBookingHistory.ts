@@ -1,4 +1,5 @@
 import { useAlliancePatient } from '@/kit/alliance/patient'
+import { personParams } from '@/kit/list/personParams'
 import { useList } from '@/kit/list/useList'
 import type { BookingHistoryRow } from '@/script/rows/registry'
 import { session } from '@/script/session'
@@ -9,7 +10,7 @@ export function useBookingHistory() {
   const patient = useAlliancePatient()
   const list = useList(
     'GetBingRenYYXX',
-    () => ({ BingRenID: patient.患者ID, SheQuID: session('CS_HospitalID') }),
+    () => personParams({ BingRenID: patient.患者ID }, { SheQuID: session('CS_HospitalID') }),
     {
       toRows: ([history]: { BingRenYYXXList?: BookingHistoryRow[] }[]) =>
         history?.BingRenYYXXList?.map(row => bookingFromHistory(row, patient.患者姓名)) ?? [],
