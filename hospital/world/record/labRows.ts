@@ -20,11 +20,11 @@ export const toReportRow = (patient: Patient, report: LabReport): LabReportRow =
 })
 
 const flagArrows = { high: '↑', low: '↓', '': '' }
-const flagCodes = { high: '1', low: '-1', '': '0' }
+const flagCodes = { high: 1, low: -1, '': 0 }
 
-/** Hospitals mark what is too high or low with arrows, or with codes. */
+/** Hospitals mark what is too high or low with arrows, or with codes: 1 and -1, or 2 and -2 if it is critical. */
 export function toResultRow(result: LabResult, hospitalId: string): LabResultRow {
-  const { id, name, text, unit, low, high, flag } = result
+  const { id, name, text, unit, low, high, flag, isCritical } = result
   const usesCodes = institutionProfileOf(hospitalId).parameters.检验异常按照结果标志判断
   return {
     JianYanZBID: id,
@@ -32,7 +32,7 @@ export function toResultRow(result: LabResult, hospitalId: string): LabResultRow
     ZhongWenMC: name,
     JianYanJG: text,
     DanWei: unit,
-    JieGuoBZ: (usesCodes ? flagCodes : flagArrows)[flag],
+    JieGuoBZ: usesCodes ? String(flagCodes[flag] * (isCritical ? 2 : 1)) : flagArrows[flag],
     CanKaoXX: low,
     CanKaoSX: high,
     CanKaoFW: low && `${low}-${high}`

@@ -222,6 +222,12 @@ test.each<[Partial<LabResultRow>, string, string]>([
   [{ JieGuoBZ: '1' }, 'high', '↑'],
   [{ JieGuoBZ: '-1' }, 'low', '↓'],
   [{ JieGuoBZ: '0', JianYanJG: '9.9' }, '', ''],
+  [{ JieGuoBZ: 'N', JianYanJG: '9.9' }, '', ''],
+  [{ JieGuoBZ: '', JianYanJG: '9.9' }, '', ''],
+  // Codes of a hospital's own.
+  [{ JieGuoBZ: '2', JianYanJG: '7.9' }, 'high', '↑'],
+  [{ JieGuoBZ: -2, JianYanJG: '1.9' }, 'low', '↓'],
+  [{ JieGuoBZ: '2', JianYanJG: '1.9' }, 'low', '↓'],
   [{ JianYanJG: '阳性' }, '', '']
 ])('judged by its flag alone, %o is %s %s', (row, finding, flag) => {
   const reading = readResult(labResult({ ...potassium, CanKaoFW: '3.5~5.3', ...row }), true)

@@ -28,10 +28,14 @@ export interface LabReading {
   hasTrend: boolean
 }
 
-/** A result as the laboratory has marked it. The range may add a mark and takes none away. */
+/**
+ * A result as the laboratory has marked it. The range may add a mark and takes none away. With `usesFlagOnly`, it only
+ * judges results whose flag is unknown: a hospital may have codes of its own for critical values.
+ */
 export function readResult(row: LabResultRow, usesFlagOnly = false): LabReading {
   const value = asText(row.JianYanJG)
-  const finding = findingByFlag(row) || (usesFlagOnly ? '' : findingByRange(row) || findingByWords(row))
+  const isNormalByFlag = usesFlagOnly && isNormalFlag(flagOf(row))
+  const finding = findingByFlag(row) || (isNormalByFlag ? '' : findingByRange(row) || findingByWords(row))
   const hasTrend = leadingNumber(value) !== undefined
   // "弱阳性" needs neither unit nor flag.
   const standsAlone = !usesFlagOnly && !!findingByWords(row) && (finding === 'notable' || !hasTrend)
@@ -56,6 +60,8 @@ const flagPatterns: [Finding, RegExp][] = [
 ]
 const normalFlagPattern = /^([nmz]|normal|neg.*|正常|阴性.*|[未无].*异常|[-—/])$/i
 const numericFlagPattern = /^[+-]?\d+$/
+/** Number('') is 0 too. */
+const isNormalFlag = (flag: string) => Number(flag) === 0 || normalFlagPattern.test(flag)
 
 /** The flag in "5.2↑" and "12.6 H". If `DanWei` is empty, the "L" in "1.5L" is the unit. */
 function flagInValue({ JianYanJG, DanWei }: LabResultRow) {
