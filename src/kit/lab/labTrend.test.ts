@@ -21,6 +21,18 @@ test('values above the range are red, those below it blue', () => {
   expect(chart.scales[0]).toMatchObject({ title: '单位：mmol/L', min: 0, max: 1.1 * 6.1 })
 })
 
+test('where the range has changed, each value is judged by its own, and none is drawn', () => {
+  const rows = [row('5.4'), row('5.4', { CanKaoSX: '5.5' }), row('3.0', { CanKaoXX: '', CanKaoSX: '' })]
+  for (const chart of [createTrendChart(rows, false), createRangeTrendChart(rows)]) {
+    expect(colorsOf(chart)).toEqual(['#e51c23', undefined, undefined])
+    expect([chart.subtitle, limitsOf(chart), chart.shadedRange]).toEqual(['', undefined, undefined])
+  }
+  // A row without a range changes nothing.
+  const chart = createTrendChart([rows[2], rows[0]], false)
+  expect(colorsOf(chart)).toEqual(['#0b2a8f', '#e51c23'])
+  expect(chart).toMatchObject({ subtitle: '参考范围：3.5-5.3', shadedRange: [3.5, 5.3] })
+})
+
 test('a trend judged by flags has no range and marks no values', () => {
   const chart = createTrendChart([row('6.1'), row('3.0')], true)
   expect(colorsOf(chart)).toEqual([undefined, undefined])
@@ -29,7 +41,8 @@ test('a trend judged by flags has no range and marks no values', () => {
 })
 
 test('a result without a number keeps its words, a bound without a number has no line', () => {
-  const chart = createTrendChart([row('测不出', { CanKaoXX: '阴性' }), row('4.0'), row('9.0')], false)
+  const rows = ['测不出', '4.0', '9.0'].map(result => row(result, { CanKaoXX: '阴性' }))
+  const chart = createTrendChart(rows, false)
   expect(chart.lines[0].points.map(({ value, text }) => value ?? text)).toEqual(['测不出', 4, 9])
   expect(limitsOf(chart)).toEqual([5.3])
 })
@@ -42,7 +55,7 @@ test.each([
   { CanKaoXX: '0', CanKaoSX: '0', CanKaoFW: '0-8' }
 ])('one field of %o names the whole range', fields => {
   const bounds = { CanKaoXX: '', CanKaoSX: '', ...fields }
-  const { subtitle, shadedRange } = createTrendChart([row('3.1', bounds), row('9')], false)
+  const { subtitle, shadedRange } = createTrendChart([row('3.1', bounds), row('9', bounds)], false)
   expect([subtitle, shadedRange]).toEqual(['参考范围：0-8', [0, 8]])
 })
 

@@ -22,19 +22,36 @@ function pointInOtherUnit({ JianYanJG, DanWei }: LabTrendRow, usualUnit: string)
 export const withWholeRange = (row: LabTrendRow, { DanWei, CanKaoFW }: Partial<LabResultRow>): LabTrendRow =>
   asText(row.CanKaoFW) || normaliseUnit(row.DanWei) !== normaliseUnit(DanWei) ? row : { ...row, CanKaoFW }
 
+/** A row with the range of all results; undefined if that has changed over time. Other units have other ranges. */
+function findRowWithCommonRange(rows: LabTrendRow[]): LabTrendRow | undefined {
+  const [firstRow] = rows
+  const rowsWithRange = rows.filter(
+    row =>
+      (asText(row.CanKaoXX) || asText(row.CanKaoSX) || asText(row.CanKaoFW)) &&
+      pointInOtherUnit(row, asText(firstRow.DanWei)).unit === undefined
+  )
+  const distinctRanges = new Set(rowsWithRange.map(row => JSON.stringify(rangeOf(row))))
+  return distinctRanges.size > 1 ? undefined : (rowsWithRange[0] ?? firstRow)
+}
+
 /**
  * The trend of a laboratory value: its results by date, the normal range, and colours for results outside. An unknown
- * bound has no line: drawn at the highest result, it would make that look just normal.
+ * bound has no line: drawn at the highest result, it would make that look just normal. If the range has changed, none
+ * is drawn, because a result outside its own range might lie within the other.
  */
 export function createTrendChart(rows: LabTrendRow[], usesFlagOnly: boolean): LineChart {
   const [firstRow] = rows as [LabTrendRow]
   const unit = firstRow.DanWei ?? ''
-  const [low, high] = [asText(firstRow.CanKaoXX), asText(firstRow.CanKaoSX)]
-  const referenceText = wholeRangeText(firstRow) ?? (low ? `${low}-${high}` : asText(firstRow.CanKaoFW))
-  const range = usesFlagOnly ? {} : rangeOf(firstRow)
+  const rangeRow = findRowWithCommonRange(rows)
+  const [low, high] = [asText(rangeRow?.CanKaoXX), asText(rangeRow?.CanKaoSX)]
+  const referenceText =
+    rangeRow && (wholeRangeText(rangeRow) ?? (low ? `${low}-${high}` : asText(rangeRow.CanKaoFW)))
+  const commonRange = usesFlagOnly ? {} : rangeRow && rangeOf(rangeRow)
+  const range = commonRange ?? {}
   const points = rows.map(row => {
     const otherUnitFields = pointInOtherUnit(row, unit)
-    const pointStyle = otherUnitFields.unit === undefined && pointStyles[compareToRange(row, range)]
+    const pointStyle =
+      otherUnitFields.unit === undefined && pointStyles[compareToRange(row, commonRange ?? rangeOf(row))]
     return { ...pointStyle, ...readValue(row.JianYanJG), ...otherUnitFields }
   })
   const valuePoints = points.flatMap(({ value, text }) => (value === undefined ? [] : { value, text }))
@@ -61,11 +78,11 @@ export function createTrendChart(rows: LabTrendRow[], usesFlagOnly: boolean): Li
 /** The trend for `LabTable`, which judges by the range at every hospital and names both bounds in the subtitle. */
 export function createRangeTrendChart(rows: LabTrendRow[]): LineChart {
   const chart = createTrendChart(rows, false)
-  const { CanKaoXX, CanKaoSX, DanWei } = rows[0]
-  const [low, high] = [asText(CanKaoXX), asText(CanKaoSX)]
+  const rangeRow = findRowWithCommonRange(rows)
+  const [low, high] = [asText(rangeRow?.CanKaoXX), asText(rangeRow?.CanKaoSX)]
   return {
     ...chart,
     subtitle: (low && `参考下限：${low}`) + (high && `~参考上限：${high}`),
-    scales: [{ ...chart.scales[0], title: `DanWei：${asText(DanWei)}` }]
+    scales: [{ ...chart.scales[0], title: `DanWei：${asText(rows[0].DanWei)}` }]
   }
 }
