@@ -1,4 +1,4 @@
-import { asText, type ServiceValue } from '@/script/serviceValue'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 
 /** What users call the number in a field. In any other field it is "病人编号". */
 const numberNames: Record<string, string> = {
@@ -21,6 +21,6 @@ export class MissingNumber {
  * may answer such a request with everybody's rows, or with the rows of all people without a number.
  */
 export const personParams = (identity: Record<string, ServiceValue>, otherParams?: object) =>
-  Object.values(identity).some(value => asText(value).trim())
+  Object.values(identity).some(value => !equals(asText(value).trim(), '', 0))
     ? { ...otherParams, ...identity }
     : new MissingNumber(Object.keys(identity)[0])

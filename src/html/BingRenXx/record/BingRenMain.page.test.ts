@@ -220,7 +220,7 @@ test('reports of a clinic visit are requested by its card, whoever is the curren
 
 test('a clinic visit without a card number shows nobody’s reports', async () => {
   await signIn('13800000010')
-  storage.set('CF_ZiShu', { BingRenXM: '陆平' })
+  storage.set('CF_ZiShu', { BingRenXM: '陆平', JiuZhenKH: '0' })
   open('html/YiDongZj/ydzj_E_BaoGaoDMain')
   for (const name of ['检验', '检查']) {
     await tab(name).click()
