@@ -1,12 +1,9 @@
 import { asText, type ServiceValue } from '@/script/serviceValue'
-import { showSaveNotSent } from '@/script/outcome'
 import { formatServerDate } from '@/script/serverDates'
-import { isAppCovered } from '@/script/signInWindows'
-import { trackSaveWhileOpen } from '@/shell/pendingInputs'
 import { confirm } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
-import { currentContext, setContext, contextOf } from '@/shell/tapContext'
 import { isMarkup, escapeLessThanOutsideTags, withoutTags } from '../media/markup'
+import { loadBeforeSave } from './loadBeforeSave'
 import { findChange, mergeTexts } from './mergeTexts'
 
 interface SharedFormOptions<Form, Row> {
@@ -141,22 +138,8 @@ export function useSharedForm<Form extends object, Row>(form: Form, options: Sha
     return true
   }
 
-  /** Reads the record before a save; undefined after a failure, which the user has been told of. */
-  async function loadBeforeSave() {
-    const tap = contextOf(page)?.tap
-    const previousMessageCount = tap?.messageCount
-    const context = currentContext()
-    // Doesn't wait until this window is in front again: meanwhile a colleague might write what the save would undo.
-    if (context) setContext({ ...context, isUserWaiting: false })
-    const rows = await trackSaveWhileOpen(page, loadRecord())
-    if (context) setContext({ ...context, ...currentContext(), isUserWaiting: context.isUserWaiting })
-    // An answer that can't be read has shown no message yet.
-    if (!rows && tap?.messageCount === previousMessageCount && !isAppCovered()) showSaveNotSent()
-    return rows
-  }
-
   return {
-    loadBeforeSave,
+    loadBeforeSave: () => loadBeforeSave(page, loadRecord),
     isChanged: () =>
       (Object.keys(form) as (keyof Form)[]).some(field => !isIdentical(form[field], previousRecord[field])),
     /** To be called after a save, with the saved fields if not all. */
@@ -175,7 +158,7 @@ export function useSharedForm<Form extends object, Row>(form: Form, options: Sha
     },
     /** To be called before a save; false if it can't go on. `sentFields`: the fields that it sends, if not all. */
     async mergeBeforeSave(sentFields = Object.keys(form) as (keyof Form)[]): Promise<boolean> {
-      const rows = await loadBeforeSave()
+      const rows = await loadBeforeSave(page, loadRecord)
       if (!rows || (rows.length && !(await mergeRecord(formOf(rows[0]), sentFields)))) return false
       const record = { ...previousRecord }
       for (const field of sentFields) record[field] = form[field]
