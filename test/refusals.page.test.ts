@@ -55,6 +55,7 @@ const decisions: Record<string, Decision> = {
   'an antibiotic request': {
     page: 'html/Message/KangShengSuDetail_win',
     pageParam: { item: antibioticRequest },
+    known: { GetKangShengSSPList: [antibioticRequest] },
     save: 'UpdateKangShengSSP',
     field: '请输入会诊建议',
     taps: ['确 认'],

@@ -75,6 +75,53 @@ test('a pushed request leaves the opinion typed for another one, and all windows
     ])
 })
 
+test.each([
+  [accounts.wardDoctor, '剂量', {}, []],
+  ['13800000004', '单次剂量', {}, []],
+  // Requests of the other type may have the same ids.
+  [
+    '13800006012',
+    '用量',
+    { ShenPiZT: '00', ShenQingLX: 1, ZhuanJiaBZ: 2 },
+    [{ ShenQingLX: 0, JiLiang: '9g' }]
+  ]
+])(
+  'for %s, a request whose %s was corrected while it waited is shown again before it is decided on',
+  async (account, _, fields, otherRows) => {
+    await signIn(account)
+    const request = { ShenQingDID: '1', BingRenXM: '甲', ShenPiZT: 0, JiLiang: '1g', ...fields }
+    const createRows = (correctedFields: object) => [
+      ...otherRows.map(row => ({ ...request, ...row })),
+      { ...request, ShenQingDID: 1, ...correctedFields }
+    ]
+    const opinion = screen.getByRole('textbox', { name: '建议' })
+    const previousCount = (await hospital.calls('UpdateKangShengSSP')).length
+
+    await hospital.hold('GetKangShengSSPList', 1)
+    await hospital.answer('GetKangShengSSPList', createRows({ ShenPiZT: '11', JiLiang: '2g' }))
+    open('html/Message/KangShengSuDetail_win', { item: request })
+    await opinion.fill('注意肾功能')
+    await hospital.release('GetKangShengSSPList', 0)
+    if (account === '13800000004') await tap(/会诊结果/, '通过')
+
+    await hospital.answer('GetKangShengSSPList', createRows({ JiLiang: '0.5g' }), 3)
+    await tap('确 认')
+    await answerMessage('申请内容已更新，请查看后再审批')
+    await expect.element(text('0.5g')).toBeVisible()
+    await hospital.fail('GetKangShengSSPList', { broken: true })
+    await tap('确 认')
+    await answerMessage('没有保存')
+    expect(await hospital.calls('UpdateKangShengSSP')).toHaveLength(previousCount)
+
+    await hospital.answer('GetKangShengSSPList', createRows({ JiLiang: '0.5g' }))
+    await hospital.answer('UpdateKangShengSSP', null)
+    await tap('确 认')
+    await expect
+      .poll(async () => Object.values((await hospital.calls('UpdateKangShengSSP'))[previousCount] ?? {}))
+      .toContain('注意肾功能')
+  }
+)
+
 test('a request opens its patient by the id of the stay', async () => {
   open('html/Message/KangShengSuDetail_win', {
     item: fieldsAsValues('BingRenXM', 'BingAnHao', 'BingRenZYID')

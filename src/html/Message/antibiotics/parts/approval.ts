@@ -1,4 +1,5 @@
 import { asCode, asText, equals, type ServiceValue } from '@/script/serviceValue'
+import { M_alert } from '@/script/messages'
 import { valueByHospital } from '@/script/parameters'
 import type { AntibioticRequest } from '@/script/rows/antibiotics'
 import { renderTimeLong } from '@/script/serverDates'
@@ -48,6 +49,15 @@ export function stateTagOf(state: string) {
   if (state === '0') return { text: '未审批', colour: 'orange' }
   return state === '1' ? { text: '已审批', colour: 'blue' } : { text: '未通过', colour: 'red' }
 }
+
+/** Whether the page shows the same of both, apart from the patient, who may have another bed by now. */
+export function hasSameContent(one: AntibioticRequest, other: AntibioticRequest, variant: ApprovalVariant) {
+  const textsOf = (request: AntibioticRequest) =>
+    sectionsOf(request, variant).flatMap(({ lines }) => lines.map(([, value]) => asText(value).trim()))
+  return textsOf(one).join('\n') === textsOf(other).join('\n')
+}
+
+export const alertCorrection = () => M_alert('申请内容已更新，请查看后再审批')
 
 type LabelledValue = [label: string, value: ServiceValue]
 export interface Section {
