@@ -13,6 +13,7 @@ import { answerMessage, button, flashes, shows, tab, tap } from '../../../../tes
 const { hospital, lastAsked, signIn, open } = await startApp()
 beforeEach(() => signIn(accounts.wardDoctor))
 
+const emptyItem = { WorkFlowID: '3', BiaoDanSJ: [], loadedForm: [] }
 const namesOfOpenWindows = () => windows.slice(1).map(({ name }) => name)
 
 async function openInboxOf(account: string) {
@@ -82,12 +83,13 @@ test('a doctor asks for leave, the head and the leader approve, and the doctor s
   await expect.element(button('操作')).not.toBeInTheDocument()
 })
 
-test('the form of an item is saved as it came except for what was entered, and its windows close', async () => {
+test('the form of an item is saved as the hospital has it now except for what was entered, and its windows close', async () => {
   const form = [
     { NAME: '金额', Value: 0, ZDPB: 1, Unknown: { kept: [1] } },
     { NAME: '日期', LX: 4, ZDPB: 0 },
     { NAME: '备注', Value: null, ZDPB: 0, CD: 20 },
-    { NAME: '加急', Value: true, LX: 2, SX: 4, ZDPB: 0 }
+    { NAME: '加急', Value: true, LX: 2, SX: 4, ZDPB: 0 },
+    { NAME: '会签', Value: null, SX: 9, ZDPB: 1 }
   ]
   await hospital.answer('GetShenPiNR', { LiuChengNR: JSON.stringify(form) })
   await hospital.answer('SaveShenPi', null)
@@ -105,10 +107,15 @@ test('the form of an item is saved as it came except for what was entered, and i
   await shows('请选择后续处理人')
   await tap(/选择操作/, '驳回')
   await expect.element(button('王芳')).not.toBeInTheDocument()
+  await hospital.answer('GetShenPiNR', { LiuChengNR: '[]' })
+  await tap('确定')
+  await answerMessage('获取工作流表单失败,请重试')
+  const signedForm = form.with(4, { ...form[4], Value: '韦薇 08:00' } as never)
+  await hospital.answer('GetShenPiNR', { LiuChengNR: JSON.stringify(signedForm) })
   await tap('确定')
   await expect.poll(namesOfOpenWindows).toEqual([])
   expect(JSON.parse((await lastAsked('SaveShenPi')).BiaoDanSJ)).toEqual(
-    form.with(3, { ...form[3], Value: false } as never)
+    signedForm.with(3, { ...form[3], Value: false } as never)
   )
   expect(await hospital.calls('GetChaKanFJ')).toHaveLength(previousCount)
 })
@@ -122,11 +129,13 @@ test.each([
     await signIn(accounts.head)
     await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '办结', XiaYiBID: 2 }])
     await hospital.answer('GetShenPiLS', [{ ShenPiRen, ChuLiZT: '同意', ChuLiYJ: '同意' }])
-    open('html/MyCustom/WorkFlowOperateContainer', { WorkFlowID: '3', BiaoDanSJ: [] })
+    open('html/MyCustom/WorkFlowOperateContainer', emptyItem)
     await tap(/选择操作/, '办结', /快捷输入/, '同意')
+    await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"会签"}]' })
     await hospital.fail('SaveShenPi', { status: 504 })
     await tap('确定')
     await answerMessage('不能确定是否成功')
+    await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"会签","Value":"韦薇 08:00"}]' })
     await hospital.fail('SaveShenPi', { refuse: '该流程已被处理' })
     await tap('确定')
     await answerMessage('该流程已被处理')
@@ -140,7 +149,7 @@ test.each([
 )
 
 test('a pushed item leaves the open one as it is, and a save closes the windows of its own item alone', async () => {
-  await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"事由"}]' }, 3)
+  await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"事由"}]' }, 5)
   await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '办结', XiaYiBID: 2 }], 3)
   await hospital.answer('GetShenPiLS', [], 3)
   await hospital.answer('SaveShenPi', null, 2)
@@ -162,7 +171,7 @@ test('a pushed item leaves the open one as it is, and a save closes the windows 
 
 test('an item without operations to choose from says so', async () => {
   await hospital.answer('GetShenPiLC', [])
-  open('html/MyCustom/WorkFlowOperateContainer', { WorkFlowID: '3', BiaoDanSJ: [] })
+  open('html/MyCustom/WorkFlowOperateContainer', emptyItem)
   await tap(/选择操作/)
   await flashes('没有可选的操作')
 })
@@ -170,9 +179,10 @@ test('an item without operations to choose from says so', async () => {
 test('a refused decision is sent again only for its own step, never for a later one that the user has not seen', async () => {
   const step = { XiaYiBMC: '提交院长审批;', XiaYiBID: '2' }
   await hospital.answer('GetShenPiLC', [{ ...step, RenWuID: '1' }])
-  open('html/MyCustom/WorkFlowOperateContainer', { WorkFlowID: '3', BiaoDanSJ: [] })
+  open('html/MyCustom/WorkFlowOperateContainer', emptyItem)
   await tap(/选择操作/, '提交院长审批')
   await hospital.answer('GetShenPiLC', [{ ...step, RenWuID: '2' }])
+  await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"事由"}]' }, 2)
   await hospital.fail('SaveShenPi', { refuse: '该流程已被处理' }, 2)
   await tap('确定')
   await answerMessage('该流程已被处理')

@@ -110,6 +110,23 @@ export function fieldText({ kind, choices, value }: FormField): string {
   return (kind === 'choice' && choices.find(choice => equals(choice.value, text))?.text) || text
 }
 
+/**
+ * The form as the hospital has it now, with what the user has changed in it since it was loaded. A signature that a
+ * colleague has written meanwhile stays. The hospital may have added a field for it.
+ */
+export const withChanges = (
+  latestForm: RunningFormField[],
+  loadedForm: RunningFormField[],
+  editedForm: RunningFormField[]
+) =>
+  latestForm.map((field, position) => {
+    const isAtSamePosition = editedForm[position]?.NAME === field.NAME
+    const index = isAtSamePosition ? position : editedForm.findIndex(({ NAME }) => NAME === field.NAME)
+    const [loadedValue, editedValue] = [loadedForm[index]?.Value, editedForm[index]?.Value]
+    const isNewlySigned = equals(field.SX, 9) && !isEmpty(field.Value) && field.Value !== loadedValue
+    return editedValue === loadedValue || isNewlySigned ? field : { ...field, Value: editedValue }
+  })
+
 /** The rules for passing a form on, in the order in which they are checked. */
 export const formRulesOf = (fields: FormField[]) =>
   fields.flatMap(({ label, required, maxLength = Infinity, value }): [boolean, string][] => [

@@ -1,6 +1,15 @@
 import { expect, test } from 'vitest'
 import type { RunningFormField, StartFormField, WorkflowStepOptions } from '@/script/rows/workflow'
-import { dayOf, isTicked, readEntries, formRulesOf, toRunningField, fieldText, toStartField } from './fields'
+import {
+  dayOf,
+  isTicked,
+  readEntries,
+  formRulesOf,
+  toRunningField,
+  fieldText,
+  toStartField,
+  withChanges
+} from './fields'
 import { getShort } from './withoutYear'
 import {
   groupByDepartment,
@@ -69,6 +78,19 @@ test.each<[Partial<RunningFormField>, string | undefined]>([
   [{ Value: '没有上限' }, undefined]
 ])('the check of %j says %s', (record, text) => {
   expect(messageOf(formRulesOf([createRunningField(record)]))).toBe(text)
+})
+
+test.each([
+  [{ 数量: '2', 会签: '王芳', 签字: null }, '3 王芳 我'],
+  [{ 数量: '5', 会签: null, 签字: '王芳' }, '3  王芳'],
+  [{ 会签: '王芳', 批示: '可', 签字: '', 数量: 2 }, '王芳 可 我 3']
+])('the changes of the user go into the form that is now %j', (latestValues, values) => {
+  const createForm = (valueByName: object): RunningFormField[] =>
+    Object.entries(valueByName).map(([NAME, Value]) => ({ NAME, Value, SX: NAME === '数量' ? 0 : '9' }))
+  const loadedForm = createForm({ 数量: '2', 会签: null, 签字: null })
+  const editedForm = createForm({ 数量: '3', 会签: null, 签字: '我' })
+  const form = withChanges(createForm(latestValues), loadedForm, editedForm)
+  expect(form.map(({ Value }) => Value ?? '').join(' ')).toBe(values)
 })
 
 test('values as they are shown', () => {
