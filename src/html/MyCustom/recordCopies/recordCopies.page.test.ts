@@ -90,6 +90,39 @@ test('an application opens as it is now: with its new address, or as a colleague
   await expect.element(tab(`待审核(${otherApplications.length})`)).toBeVisible()
 })
 
+test('an address that the patient corrects during the review is shown before the save, and is saved', async () => {
+  const application = {
+    ShenFenZH: '33',
+    ShenQingSJ: '/Date(1798761600000+0800)/',
+    ShenQingZT: 2,
+    YaJin: 100,
+    HuoQuFS: 1,
+    KuaiDiGS: 'EMS',
+    ShouJianRSJ: '161',
+    ShouJianRDZ: '老街1号',
+    ZhuYuanBLDYMX: [{ ShenHeZT: 1 }]
+  }
+  const correctedApplication = { ...application, ShouJianRSJ: 161, ShouJianRDZ: '新街88号' }
+  const previousCount = (await hospital.calls('SaveBingLiFYSQ')).length
+  await hospital.answer('SaveBingLiFYSQ', null)
+  open('html/MyCustom/BingLiFYSHDetail_win', { item: application })
+  await screen.getByPlaceholder('请输入总计金额').fill('20')
+  await screen.getByPlaceholder('请输入运单号').fill('SF1')
+
+  await hospital.fail('GetBingLiFYSQList', { broken: true })
+  await button('提交').click()
+  await answerMessage('没有保存')
+  await hospital.answer('GetBingLiFYSQList', [correctedApplication], 2)
+  await button('提交').click()
+  await answerMessage('患者已修改收货信息')
+  await expect.element(screen.getByText('新街88号')).toBeVisible()
+  expect(await hospital.calls('SaveBingLiFYSQ')).toHaveLength(previousCount)
+  await button('提交').click()
+  await expect
+    .poll(async () => (await hospital.calls('SaveBingLiFYSQ')).slice(previousCount))
+    .toMatchObject([{ ShouJianRDZ: '新街88号', YunDanHao: 'SF1', ShenQingZT: 4 }])
+})
+
 test('identity photos are not fetched from a host without https', async () => {
   const { identityPhotosAddress } = settings
   onTestFinished(() => void Object.assign(settings, { identityPhotosAddress }))

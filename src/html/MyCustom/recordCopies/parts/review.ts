@@ -8,6 +8,16 @@ export const isFailed = (record: RequestedRecord) => equals(record.ShenHeZT, 2)
 export const hasFailedRecord = (application: CopyApplication) => recordsOf(application).some(isFailed)
 export const isByCourier = (application: CopyApplication) => equals(application.HuoQuFS, 1)
 
+const deliveryFields = ['HuoQuFS', 'ShouJianRen', 'ShouJianRSJ', 'ShouJianRDZ', 'ShouJianRYB'] as const
+/** The fields of the delivery that the patient has changed since the application was loaded. */
+export const findNewDelivery = (application: CopyApplication, latestApplication: CopyApplication) =>
+  Object.fromEntries(
+    deliveryFields
+      .filter(field => latestApplication[field] !== undefined)
+      .filter(field => !equals(latestApplication[field], application[field]))
+      .map(field => [field, latestApplication[field]])
+  )
+
 const isBlank = (value: ServiceValue) => !asText(value).trim()
 const toFen = (yuan: ServiceValue) => Math.round((asNumber(yuan) ?? 0) * 100)
 
