@@ -62,6 +62,8 @@ export default defineActions({
       const { ChuangJianRID, HuiYiRQ, ...details } = meeting
       return {
         ...details,
+        KaiShiSJ: details.KaiShiSJ.replace(/^0/, ''),
+        JieShuSJ: details.JieShuSJ.replace(/^0/, ''),
         HuiYiSMC: roomNames[details.HuiYiSID],
         HuiYiRQ: serverDate(new Date(`${HuiYiRQ}T00:00`))
       }

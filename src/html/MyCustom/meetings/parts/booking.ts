@@ -1,17 +1,20 @@
 import { getAddedDate } from '@/script/dates'
-import { asText, equals } from '@/script/serviceValue'
+import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { MeetingBooking, MeetingDetail } from '@/script/rows/meetings'
 import { renderTimeShort } from '@/script/serverDates'
 
 /** How many days after today a room can be booked. */
 export const MAX_DAYS_AHEAD = 7
 
+/** "08:00" also for "8:00", because times are compared as texts. */
+const toTime = (time: ServiceValue) => asText(time).replace(/^\d:/, '0$&')
+
 export const bookingOf = (detail: Partial<MeetingDetail>): MeetingBooking => ({
   ZhuTi: asText(detail.ZhuTi),
   QuanTian: equals(detail.QuanTian, 1) ? '1' : '0',
   HuiYiRQ: renderTimeShort(detail.HuiYiRQ, 3),
-  KaiShiSJ: asText(detail.KaiShiSJ),
-  JieShuSJ: asText(detail.JieShuSJ),
+  KaiShiSJ: toTime(detail.KaiShiSJ),
+  JieShuSJ: toTime(detail.JieShuSJ),
   HuiYiNR: asText(detail.HuiYiNR),
   CanHuiRY: asText(detail.CanHuiRY)
 })

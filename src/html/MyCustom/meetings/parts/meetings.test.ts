@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { getAddedDate } from '@/script/dates'
-import type { MeetingBooking } from '@/script/rows/meetings'
+import type { MeetingDetail } from '@/script/rows/meetings'
 import { bookingOf, bookingRulesOf, dayRulesOf } from './booking'
 import { hourRowsOf } from './hours'
 
@@ -46,13 +46,14 @@ test('today and the seven days after it can be booked', () => {
   ])
 })
 
-test.each<[Partial<MeetingBooking>, string | undefined]>([
+test.each<[Partial<MeetingDetail>, string | undefined]>([
   [{ ZhuTi: '' }, '请输入会议主题'],
   [{}, '请输入开始时间'],
   [{ KaiShiSJ: '09:00' }, '请输入结束时间'],
   [{ KaiShiSJ: '09:00', JieShuSJ: '09:00' }, '开始时间不能大于结束时间'],
   [{ KaiShiSJ: '08:05', JieShuSJ: '10:00' }, undefined],
+  [{ KaiShiSJ: '8:05', JieShuSJ: '10:00' }, undefined],
   [{ QuanTian: '1' }, undefined]
 ])('the booking %j: %s', (booking, text) => {
-  expect(messageOf(bookingRulesOf({ ...bookingOf({ ZhuTi: '例会' }), ...booking }))).toBe(text)
+  expect(messageOf(bookingRulesOf(bookingOf({ ZhuTi: '例会', ...booking })))).toBe(text)
 })
