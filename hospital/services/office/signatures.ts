@@ -32,7 +32,9 @@ export default defineActions({
       const matchingItems = items.filter(item => item.QianMingZT === Number(QianMingZT))
       return {
         QianMingShu: matchingItems.length,
-        QianMingList: matchingItems.slice((DangQianYe - 1) * Rows, DangQianYe * Rows)
+        QianMingList: matchingItems
+          .slice((DangQianYe - 1) * Rows, DangQianYe * Rows)
+          .map(item => ({ ...item, YuanWenSJ: null }))
       }
     },
 

@@ -6,10 +6,10 @@ import { formatServerDate } from '@/script/serverDates'
 export const itemsOf = (answer: SignatureListAnswer | SignatureItem[]): SignatureItem[] =>
   Array.isArray(answer) ? answer : (answer.QianMingList ?? [])
 
-/** Whether an item still has the text and the state that the user has read. */
+/** Whether an item still has the text and the state that the user has read. Lists may leave out the text. */
 export const isUnchanged = (readItem: SignatureItem, currentItem?: SignatureItem) =>
   !!currentItem &&
-  equals(currentItem.YuanWenSJ, readItem.YuanWenSJ) &&
+  equals(readItem.YuanWenSJ, '', currentItem.YuanWenSJ) &&
   equals(currentItem.QianMingZT, readItem.QianMingZT)
 
 export const formatTimeWithSeconds = (time: string | null) => formatServerDate(time, 'yyyy-MM-dd hh:mm:ss')
