@@ -4,7 +4,6 @@ import { institutionProfileOf } from '../../institutions'
 import { defineActions, refuse, type Context } from '../../service'
 import { acceptAppointment, appointmentsOf, AppointmentState } from '../../world/clinic/appointments'
 import { signatureEnrolmentOf } from '../../world/clinic/enrolment'
-import { inPersonVisitsOf } from '../../world/clinic/outpatients'
 import { findDrug } from '../../world/visit/catalogues'
 import { nextSerialNumber, savedRecordsOf, doctorVisitsOf } from '../../world/visit/records'
 import { signingProfileOf } from '../../world/visit/signatures'
@@ -48,16 +47,15 @@ const visitIdsIn = ({ JiuZhenID, ...form }: VisitSaveForm) => [
 
 export default defineActions({
   'API_YiDongZJ.svc': {
-    /** Finds a visit by registration, by "MZ" and its own id, or by the card of a patient registered today. */
+    /** Finds a visit by registration, by "MZ" and its own id, or the latest by the patient's card. */
     GetJiuZhenXXBYGUAHAOID({ GuaHaoID, JiuZhenKH }, context): VisitDetailRow[] {
       if (GuaHaoID.startsWith('MZ')) return visitRecordsOf(GuaHaoID.slice(2), context)
       const onlineAppointment = appointmentQueueOf(context).find(
         ({ visit }) => visit?.registrationId === GuaHaoID
       )
-      const inPersonVisit = inPersonVisitsOf(context.institution, context.user).find(
-        one => one.patient.cardNumber === JiuZhenKH
-      )
-      return visitRecordsOf(onlineAppointment ? onlineAppointment.visit!.id : inPersonVisit?.visitId, context)
+      if (onlineAppointment) return visitRecordsOf(onlineAppointment.visit!.id, context)
+      const latestVisit = ownVisitsOf(context).find(({ patient }) => patient.cardNumber === JiuZhenKH)
+      return latestVisit ? [latestVisit.record] : []
     },
 
     GetJiuZhenJL: ({ JiuZhenKH, ShenFenZH }, context): EarlierVisit[] =>

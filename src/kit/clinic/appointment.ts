@@ -1,4 +1,4 @@
-import { asNumber, asText, equals } from '@/script/serviceValue'
+import { asNumber, asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { Appointment } from '@/script/rows/clinic'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
@@ -35,6 +35,12 @@ export function appointmentKeyOf({ YuYueJLUID, GuaHaoID }: Appointment): string 
 
 export const isSameAppointment = (one: Appointment, other: Appointment) =>
   !!appointmentKeyOf(one) && equals(appointmentKeyOf(one), appointmentKeyOf(other))
+
+/** Whether a visit with this id is the appointment's own. */
+export const isVisitOf = (
+  { JiuZhenID, JieZhenUID, JiuZhenUID }: Appointment,
+  visitId: ServiceValue
+): boolean => !equals(visitId, '', 0) && equals(visitId, JiuZhenID, JieZhenUID, JiuZhenUID)
 
 export const withUpdate = <Row extends Appointment>(row: Row, update: Appointment): Row =>
   isSameAppointment(row, update) ? { ...row, ...update } : row

@@ -1,4 +1,4 @@
-import { isSameAppointment } from '@/kit/clinic/appointment'
+import { isSameAppointment, isVisitOf } from '@/kit/clinic/appointment'
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { findRow } from '@/kit/list/findRow'
 import { useService } from '@/script/api'
@@ -10,10 +10,40 @@ import { session } from '@/script/session'
 import { trackSaveWhileOpen } from '@/shell/pendingInputs'
 import { usePage } from '@/shell/page'
 
+const isRegistered = ({ GuaHaoID }: Appointment) => !equals(GuaHaoID, '', 0)
+
+/** The id of the visit that a record belongs to. Each section repeats it, but any of them may be missing. */
+function visitIdIn({ yiShengJZS, yiShengJZO, yiShengJZP, yiShengJZAList, yiShengJZMList }: VisitDetailRow) {
+  const sections = [yiShengJZS, yiShengJZO, yiShengJZP, ...(yiShengJZAList || []), ...(yiShengJZMList || [])]
+  return sections.map(section => section?.JieZhenUID).find(id => !equals(id, '', 0))
+}
+
+/** Loads an appointment's record. The list is empty if none has been written yet, and undefined after a failure. */
+export function useVisitLookup() {
+  const { postList } = useService()
+
+  return async (appointment: Appointment): Promise<VisitDetailRow[] | undefined> => {
+    const { GuaHaoID, JiuZhenKH, JiuZhenID } = appointment
+    const requestParams = {
+      GuaHaoID: isRegistered(appointment) ? GuaHaoID : '',
+      JiuZhenKH: JiuZhenKH ?? ''
+    }
+    const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', requestParams, {
+      progress: 'modal'
+    })
+    if (!rows || isRegistered(appointment)) return rows
+    // Without a registration number, the hospital goes by the patient's card, which may lead to another visit.
+    const ownRows = rows.filter(row => isVisitOf(appointment, visitIdIn(row)))
+    if (ownRows.length || equals(JiuZhenID, '', 0)) return ownRows
+    return postList<VisitDetailRow>('GetJiuZhenDJ', { JiuZhenID }, { progress: 'modal' })
+  }
+}
+
 /** Loads the hospital's version of a visit before it is finished: it may have been edited at a computer. */
 export function useHospitalVisit() {
   const page = usePage()
   const { postList } = useService()
+  const lookUpVisit = useVisitLookup()
 
   /** If an appointment was accepted elsewhere, only the queue knows its registration number. */
   async function loadFromQueue(appointment: Appointment) {
@@ -28,15 +58,10 @@ export function useHospitalVisit() {
   }
 
   async function loadVisit(knownAppointment: Appointment) {
-    const appointment = equals(knownAppointment.GuaHaoID, '', 0)
-      ? await loadFromQueue(knownAppointment)
-      : knownAppointment
-    if (!appointment || equals(appointment.GuaHaoID, '', 0)) return appointment && { appointment }
-    const { GuaHaoID, JiuZhenKH = '' } = appointment
-    const requestParams = { GuaHaoID, JiuZhenKH }
-    const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', requestParams, {
-      progress: 'modal'
-    })
+    const appointment = isRegistered(knownAppointment)
+      ? knownAppointment
+      : await loadFromQueue(knownAppointment)
+    const rows = appointment && (await lookUpVisit(appointment))
     return rows && { appointment, visitDetail: rows.at(0) }
   }
 

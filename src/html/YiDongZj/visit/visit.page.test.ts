@@ -270,6 +270,35 @@ test('changes from a computer are shown before a finish sends anything, and no d
   })
 })
 
+test.each([
+  ['what its registration number leads to', { GuaHaoID: 'GH1' }, 'V2', '按挂号找到的'],
+  ['what its card leads to, if that has its id', { GuaHaoID: null }, 'V1', '按挂号找到的'],
+  ['what its id leads to, if its card leads to another visit', { GuaHaoID: 0 }, 'V2', '按就诊号找到的'],
+  ['an empty record, if it has neither number nor id', { GuaHaoID: '' }, '', undefined]
+])('a visit opens with %s', async (_, number, id, complaint) => {
+  const finishedAppointment = { ...secondAppointment, ...number, DangQianZT: '4' }
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [
+    { yiShengJZS: { JieZhenUID: 'V1', ZhuSu: '按挂号找到的' } }
+  ])
+  await hospital.answer('GetJiuZhenDJ', [{ yiShengJZS: { JieZhenUID: 'V2', ZhuSu: '按就诊号找到的' } }])
+  await openVisit({ ...finishedAppointment, JiuZhenID: id, JieZhenUID: id, JiuZhenUID: id })
+  expect(readSection('S').ZhuSu).toBe(complaint)
+})
+
+test('without a registration number, a finish still notices what a computer has changed', async () => {
+  const appointment = { ...secondAppointment, GuaHaoID: '' }
+  const otherVisit = { yiShengJZS: { JieZhenUID: 'another', GuoMinShi: '别次就诊写的' } }
+  await hospital.answer('GetYuYueJL', [appointment], 1)
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [otherVisit], 2)
+  await hospital.answer('GetJiuZhenDJ', [visitWithDose(5)], 1)
+  await openVisit(appointment)
+  await hospital.answer('GetJiuZhenDJ', [visitWithDose(2.5)], 1)
+  const previousCount = await countSaves()
+  await finishVisit()
+  await quickAnswer('M 已在别处更新，请核对后再完成就诊\n感冒清热颗粒 每次2.5（原为每次5）')
+  expect(await countSaves()).toBe(previousCount)
+})
+
 test('the doctor is told if changes are dropped because drugs were paid for during an interruption', async () => {
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [visitWithDose(5)], 1)
   await openVisit(secondAppointment)

@@ -24,7 +24,7 @@ import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThisWindow, topWindow } from '@/shell/windows'
 import { findMissingAllergies } from '../../parts/allergies'
-import { useHospitalVisit } from '../../parts/useHospitalVisit'
+import { useHospitalVisit, useVisitLookup } from '../../parts/useHospitalVisit'
 import { findChangedSections, toComparable, findUnwrittenFields } from './compare'
 import { mergeWithHospital } from './merge'
 import {
@@ -48,6 +48,7 @@ export type OpenVisit = ReturnType<typeof useVisitRecord>
 export function useVisitRecord() {
   const page = usePage<VisitParams>()
   const { postList } = useService()
+  const lookUpVisit = useVisitLookup()
   const loadHospitalVisit = useHospitalVisit()
   const params = page.pageParam
   const doctorId = asText(session('ZhiGongID'))
@@ -96,9 +97,9 @@ export function useVisitRecord() {
     // Opens the database early. If that fails, the user is told when the draft is read.
     if (!isReadOnly) openDatabase('AppDB').catch(() => {})
     const requestParams = { GuaHaoID: recordLookupKeyFor(params), JiuZhenKH: appointment.JiuZhenKH ?? '' }
-    const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', requestParams, {
-      progress: 'modal'
-    })
+    const rows = await (isReadOnly || buildsOnEarlierVisit(params)
+      ? postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', requestParams, { progress: 'modal' })
+      : lookUpVisit(appointment))
     if (!rows) return
     const [row] = rows
     const hospitalRecord = row && !buildsOnEarlierVisit(params) ? recordOf(row) : undefined
