@@ -224,6 +224,28 @@ test.each([
   closeToRoot()
 })
 
+test('a running visit begins with the self-report if section S is blank, and keeps what a draft has corrected', async () => {
+  const yiShengJZS = { ID: 7, JieZhenUID: 'V1', GuoMinShi: ' ', TiWen: 0 }
+  const hospitalVisit = { yiShengJZS, yiShengJZAList: [{ ZhenDuanID: '3001' }] }
+  const selfReport = { GuoMinShi: '青霉素', TiWen: 38.5, TuPianDZ: 'rash.jpg' }
+  const appointment = { ...secondAppointment, ...selfReport }
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [hospitalVisit], 3)
+  await openVisit(appointment)
+  expect(readSection('S')).toMatchObject({ ...selfReport, ID: 7, JieZhenUID: 'V1' })
+  storeEditedSection('S', { ...readSection('S'), GuoMinShi: '无' })
+  closeToRoot()
+  openVisitRecord({ JieZhenUID: '', JieZhenJson: appointment })
+  await quickAnswer('是否恢复未保存的内容', '恢复')
+  await shows('主诉模板')
+  await hospital.answer('UpdateZhenJian', [], 1)
+  await finishVisit()
+  await quickAnswer('完成接诊成功')
+  expect(await lastAsked('UpdateZhenJian')).toMatchObject({
+    JiuZhenID: 'V1',
+    YiShengJZSList: [{ ...selfReport, GuoMinShi: '无' }]
+  })
+})
+
 test('more than six sons stay when the numbers of children are confirmed unchanged', async () => {
   await openVisit({ ...secondAppointment, HunYuShi: '已婚、已生育', NanHai: '8', NvHai: '1' })
   await quickTap('婚育史', '子女情况', '确定', '完成')
@@ -257,7 +279,7 @@ test('changes from a computer are shown before a finish sends anything, and no d
   await hospitalHas({ ...visitWithDose(4), yiShengJZS: { GuoMinShi: '磺胺' } })
   await keepTappingFinish()
   await quickAnswer('的就诊吗？')
-  await quickAnswer('过敏史：磺胺\n感冒清热颗粒 每次4（原为每次10）')
+  await quickAnswer('过敏史：磺胺（原为无）\n感冒清热颗粒 每次4（原为每次10）')
   expect(await countSaves()).toBe(previousCount)
   writeDose(6)
   await hospitalHas(visitWithDose(4))
@@ -429,12 +451,7 @@ test.each([
     await leaveDuringSave()
     const previousCount = await countSaves()
     // By now the hospital has what the draft says.
-    const yiShengJZS = {
-      ZhuSu: '胃痛',
-      JieZhenUID: 'V1',
-      NanHai: appointment.NanHai,
-      NvHai: appointment.NvHai
-    }
+    const yiShengJZS = { ...appointment, ZhuSu: '胃痛' }
     await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ ...hospitalVisit, yiShengJZS }], 1)
     await openVisit(appointment)
     await shows('胃痛')

@@ -33,6 +33,7 @@ import {
   parseDraft,
   recordLookupKeyFor,
   recordOf,
+  withSelfReport,
   type Draft
 } from './record'
 import { toRepeatRecord } from './takeOver'
@@ -114,9 +115,13 @@ export function useVisitRecord() {
       count => !equals(count, ...blankCounts)
     )
     const { NanHai, NvHai } = hasSavedCounts ? savedHistory : appointment
+    const subjective =
+      hospitalRecord && equals(appointment.DangQianZT, 2)
+        ? withSelfReport(hospitalRecord.S, appointment)
+        : sourceRecord.S
     const startRecord = {
       ...sourceRecord,
-      S: { ...sourceRecord.S, NanHai: NanHai ?? '', NvHai: NvHai ?? '' }
+      S: { ...subjective, NanHai: NanHai ?? '', NvHai: NvHai ?? '' }
     }
     // `previousRecord` has no exams, labs or treatments of an earlier visit, so that ordering them again counts as
     // the doctor's change.
@@ -137,7 +142,8 @@ export function useVisitRecord() {
     const knownRecords = [startRecord, previousRecord, ...(draft && !draft.sent ? [draft.before] : [])]
     const hasDraftChanges =
       draft && knownRecords.every(record => findChangedSections(draft.phoneRecord, record).length)
-    if (hasDraftChanges && !page.closed) return offerDraft(draft, startRecord)
+    if (hasDraftChanges && !page.closed)
+      return offerDraft(draft, startRecord, hospitalRecord ?? previousRecord)
     if (hospitalRecord && draft) removeDraft()
     if (!row || hospitalRecord || page.closed) return startRecord
     alertUncopiedPrescriptions(row)
@@ -145,7 +151,7 @@ export function useVisitRecord() {
   }
 
   /** Asks before it restores a draft, because the visit may have been changed or ended elsewhere since. */
-  async function offerDraft(draft: Draft, startRecord: ClinicVisitRecord) {
+  async function offerDraft(draft: Draft, startRecord: ClinicVisitRecord, hospitalRecord: ClinicVisitRecord) {
     const buttonIndex = await askDoctor('编辑曾被中断，是否恢复未保存的内容？不恢复将无法找回。', [
       '不恢复',
       '恢复'
@@ -155,7 +161,7 @@ export function useVisitRecord() {
       removeDraft()
       return startRecord
     }
-    const { record, changes } = updateFromHospital(draft, mergeBase.before)
+    const { record, changes } = updateFromHospital(draft, hospitalRecord)
     if (changes.length) alertChanges(changes)
     return record
   }
