@@ -585,6 +585,21 @@ test('a repeat visit and its copies are never saved as the earlier visit', async
   expect(JSON.stringify(savedVisit)).not.toContain(repeatAppointment.FuZhenYJZID)
 })
 
+test('the history shows the open visit itself too, but offers no copy of it', async () => {
+  await hospital.answer('GetJiuZhenJL', [
+    { JiuZhenID: 'earlier' },
+    { JiuZhenID: secondAppointment.JiuZhenID }
+  ])
+  await openVisit(secondAppointment)
+  await quickTap('菜单', '就诊历史')
+  const copyButtons = screen.getByRole('button', { name: '复制' })
+  await expect.element(screen.getByRole('button', { name: '查看' }).nth(1)).toBeVisible()
+  expect(copyButtons.elements()).toHaveLength(1)
+  await quickTap('查看')
+  await shows('用药情况')
+  expect(copyButtons.elements()).toHaveLength(0)
+})
+
 test('a repeat visit names the prescriptions that it leaves out, unless they are void', async () => {
   const infusion = { ChuFangLX: '3', ChuFangLXMC: '输液单', YiShengJZMXList: [{ YaoPinMC: '生理盐水' }] }
   const yiShengJZMList = [infusion, { ...infusion, ChuFangLXMC: '注射单', ZuoFeiBZ: '1' }]
