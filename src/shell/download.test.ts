@@ -67,9 +67,15 @@ test('an error or a page that comes in place of the file is not stored', async (
   expect(await cachePicture(url)).toBeUndefined()
   answer = response => response.writeHead(200).end()
   expect(await cachePicture(url)).toBeUndefined()
-  // Some servers call every file JSON.
-  answer = response => response.writeHead(200, { 'content-type': 'application/json' }).end(content)
-  expect(await cachePicture(url)).toBeDefined()
+  // Some servers call every file JSON or HTML.
+  for (const [type, file] of [
+    ['application/json', content],
+    ['text/html', '%PDF-1.4'],
+    ['text/html', 'PK\x03\x04']
+  ]) {
+    answer = response => response.writeHead(200, { 'content-type': type }).end(file)
+    expect((await download({ url })).state).toBe(1)
+  }
   for (const text of ['', '{"药名":"青霉素"}']) {
     answer = response => response.writeHead(200, { 'content-type': 'text/plain' }).end(text)
     expect((await download({ url: url.replace('pdf', 'txt') })).state).toBe(1)

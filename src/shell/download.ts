@@ -71,7 +71,7 @@ async function fetchFile(url: string, resume = false, onProgress: (received: num
     const headers = earlierPart && { range: `bytes=${earlierPart.size}-`, 'if-range': earlierPart.version }
     const answer = await fetch(toReachableUrl(url), { headers, signal: stallTimeout.signal })
     const contentType = answer.headers.get('content-type') ?? ''
-    if (!answer.ok || !answer.body || isForeignPage(contentType, url)) return undefined
+    if (!answer.ok || !answer.body) return undefined
     const version = answer.headers.get('etag') ?? answer.headers.get('last-modified') ?? ''
     partialFile = earlierPart && answer.status === 206 ? earlierPart : { chunks: [], size: 0, version }
     const remainingSize = Number(answer.headers.get('content-length'))
@@ -106,17 +106,17 @@ function startStallTimeout() {
   return { signal: controller.signal, restartTimeout, end }
 }
 
-/** Whether a page has come in place of the file, as the sign-in page of a network does. */
-const isForeignPage = (contentType: string, url: string) =>
-  contentType.startsWith('text/html') && !/\.html?$/i.test(url)
-
 /**
- * Whether a gateway has answered in place of the file, with nothing or with {"code":401}. The content type is only
- * trusted for plain texts, because some servers call every file JSON.
+ * Whether something else has come in place of the file: the sign-in page of a network, or a gateway's answer, which is
+ * empty or {"code":401}. The content type is only trusted for texts, because some servers call every file HTML or JSON.
  */
 async function isRefusal(file: Blob, url: string) {
+  const beginning = await file.slice(0, 1000).text()
+  // Control characters other than line breaks and tabs.
+  const isBinary = /^%PDF|[^\P{Cc}\s]/u.test(beginning)
+  if (file.type.startsWith('text/html') && !isBinary && !/\.html?$/i.test(url)) return true
   const isText = /\.json$/i.test(url) || (/\.txt$/i.test(url) && file.type.startsWith('text/plain'))
-  return !isText && /^({\s*"|$)/.test(await file.slice(0, 20).text())
+  return !isText && /^({\s*"|$)/.test(beginning)
 }
 
 /** Local path of a remote picture, which is fetched only once; undefined when it can't be fetched. */

@@ -98,11 +98,17 @@ const previewPictures = (ImageURLS: string[]): void =>
     }
   })
 
-/** The name under which an attachment is saved: its own without the ending, then the last part of its address. */
+/**
+ * The name under which an attachment is saved: its own without the ending, then the last part of its address. Its ending
+ * follows if the address doesn't tell the file's type, as "GetFile.aspx?id=5".
+ */
 export function savedFileName(name: string, address: string, separator = '_'): string {
   const stem = name.slice(0, Math.max(0, name.lastIndexOf('.')))
+  const ending = /\.[a-z]\w*$/i.exec(name)?.[0] ?? ''
+  const addressName = fileNameIn(address)
+  const hasType = [ending, ...pictureEndings, ...documentEndings].some(known => hasEnding(addressName, known))
   // A name from outside must neither lead to another folder nor mean the folder itself.
-  return (stem + separator + fileNameIn(address)).replace(/[/\\\p{Cc}]|^\.*$/gu, '_')
+  return (stem + separator + addressName + (hasType ? '' : ending)).replace(/[/\\\p{Cc}]|^\.*$/gu, '_')
 }
 
 /** Adds a number to a name that another file has: "照片_1(2).jpg". */
