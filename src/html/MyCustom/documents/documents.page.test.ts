@@ -12,7 +12,7 @@ import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
 import { answerMessage, button, isOnTop, shows, tap } from '../../../../test/screen'
 
-const { signIn, open } = await startApp()
+const { hospital, signIn, open } = await startApp()
 await signIn(accounts.wardDoctor)
 
 /** Rows and the header have buttons of the same names. */
@@ -67,6 +67,19 @@ test('a document of a deep folder is downloaded once, for library and index, unt
   await answerMessage('文件未下载，是否下载？', '下载')
   await answerMessage('下载成功', '打开')
   await isOnTop('Document_win')
+})
+
+test('a new version of a document is not taken for the copy of the former one', async () => {
+  const { ask } = await hospital.signIn(accounts.wardDoctor)
+  const [document, newVersion] = await ask('API_GongYongYW.svc/GetWenDang', { MuLuID: '111' })
+  for (const { WenDangLJ } of [document, newVersion]) {
+    await hospital.answer('GetWenDang', [{ ...document, WenDangLJ }])
+    open('html/MyCustom/yewu_FileChildListContainer', { mess: { ID: '111', MuLuMC: '核心制度' } })
+    await tap(new RegExp(`^${document.WenDangBT}`))
+    await choose('打开')
+    await answerMessage('文件未下载，是否下载？', '下载')
+    await answerMessage('下载成功')
+  }
 })
 
 test('where downloads are forbidden a document is only previewed', async () => {

@@ -32,12 +32,13 @@ export function useDocuments({ titled: showsDocumentName = false } = {}) {
   const tableCreation = canDownload && createYeWuTable()
 
   /** The path of the user's downloaded copy: '' if it never existed or was cleared away, undefined if unknown. */
-  async function findCopyPath({ id }: LibraryDocument): Promise<string | undefined> {
+  async function findCopyPath({ id, address }: LibraryDocument): Promise<string | undefined> {
     await tableCreation
     const { status, data } = await new Promise<SqlResult>(resolve =>
       checkYeWuFileIsHave(session('ZhiGongID'), id, resolve)
     )
-    const path = data[0]?.localUrl
+    // A new version of a document may have the old id, but another address.
+    const path = data[0]?.downUrl === address ? data[0].localUrl : ''
     if (status) return path && (await readDocument(path)) ? path : ''
   }
 
