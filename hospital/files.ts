@@ -13,12 +13,14 @@ const contentTypes: Record<string, string> = {
 
 /** An uploaded file, or a sample file from the folder `hospital/files`. */
 export async function answerFile(hospital: Hospital, pathSegments: string[]) {
-  const file =
-    hospital.files.get(['files', ...pathSegments].join('/')) ?? (await readSampleFile(pathSegments))
+  const storedFile = hospital.files.get(['files', ...pathSegments].join('/'))
+  const file = storedFile ?? (await readSampleFile(pathSegments))
   if (!file) return new Response('No such file', { status: 404 })
   return new Response(file.bytes, {
     headers: {
       'content-type': file.type || 'application/octet-stream',
+      // Browsers reuse a file that is this old for months, unless the app asks for the latest one.
+      ...(storedFile && { 'last-modified': 'Wed, 01 Jan 2020 00:00:00 GMT' }),
       'content-security-policy': 'sandbox',
       'x-content-type-options': 'nosniff'
     }

@@ -46,9 +46,9 @@ export class Hospital {
     return code
   }
 
-  /** Stores an uploaded file and returns its path below the hospital's address. */
-  async storeFile(file: File) {
-    const path = `files/uploads/${this.files.size + 1}/${file.name}`
+  /** Stores an uploaded file, by default in a new folder, and returns its path below the hospital's address. */
+  async storeFile(file: File, filePath = `uploads/${this.files.size + 1}/${file.name}`) {
+    const path = `files/${filePath}`
     this.files.set(path, { type: file.type, bytes: new Uint8Array(await file.arrayBuffer()) })
     return path.split('/').map(encodeURIComponent).join('/')
   }

@@ -15,6 +15,7 @@ const outsideServer = createServer((request, response) => {
   }
   if (request.url === '/away') return response.writeHead(302, { location: 'http://elsewhere.test/' }).end()
   const { authorization, cookie } = request.headers
+  if (request.headers['if-none-match'] === '"1"') return response.writeHead(304).end()
   response.writeHead(401, { 'content-type': 'text/plain', 'set-cookie': 'a=1' })
   request.on('data', body => response.end(`${request.method} ${authorization} ${cookie} ${body}`))
 })
@@ -31,6 +32,11 @@ test('a request and its answer are passed on, cookies are not', async () => {
   expect([answer.status, await answer.text()]).toEqual([401, 'POST Bearer a undefined 姓名'])
   expect(answer.headers.get('set-cookie')).toBeNull()
   expect(answer.headers.get('content-security-policy')).toMatch(/^sandbox;/)
+})
+
+test('a file that the browser already has is not sent again', async () => {
+  const answer = await askRelay(`http://${host}/`, { headers: { 'if-none-match': '"1"' } })
+  expect([answer.status, await answer.text()]).toEqual([304, ''])
 })
 
 test('only configured hosts are asked, also after a redirect', async () => {

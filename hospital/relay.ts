@@ -1,7 +1,15 @@
 // Passes on requests to outside services that don't let a browser page read their answers.
 
 const configuredHosts = (process.env.VITE_RELAY_HOSTS ?? '').split(/[\s,]+/).filter(Boolean)
-const sentHeaderNames = ['accept', 'authorization', 'content-type', 'if-range', 'range']
+const sentHeaderNames = [
+  'accept',
+  'authorization',
+  'content-type',
+  'if-modified-since',
+  'if-none-match',
+  'if-range',
+  'range'
+]
 const receivedHeaderNames = ['content-length', 'content-range', 'content-type', 'etag', 'last-modified']
 /** A relayed answer has the app's own origin. Opened as a page, it must not act as the app. */
 const sandboxHeaders: [string, string][] = [

@@ -34,7 +34,8 @@ export default defineActions({
   'API_TuPianGL.svc': {
     async UploadYongHuTX(_, { hospital, user, files, addressOf }) {
       if (!files.TouXiangURL?.type.startsWith('image/')) return refuse('请上传图片')
-      const path = await hospital.storeFile(files.TouXiangURL)
+      // Each picture replaces the former one at the same address.
+      const path = await hospital.storeFile(files.TouXiangURL, `portraits/${user.id}/me.png`)
       settingsOf(user).TouXiang = path
       return { TouXiangURL: JSON.stringify({ TouXiangURL: addressOf(path) }) }
     }

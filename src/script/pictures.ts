@@ -1,4 +1,4 @@
-import { cachePicture, download, type DownloadReport } from '@/shell/download'
+import { cachePathOf, cachePicture, download, toPictureSource, type DownloadReport } from '@/shell/download'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { session } from './session'
@@ -48,6 +48,9 @@ export async function downPicWithReport(address: string, callback: (report: Down
 /** Percent-encodes a whole address, also the "%" of escapes that it already has. */
 export const encodeAddress = (address: string) => encodeURI(address.replace(/[\ud800-\udfff]/gu, ''))
 
+// The data in a "data:" address may contain "http" too.
+const isRemote = (address: string) => address.includes('http') && !address.startsWith('data:')
+
 /** The address that each element should show, and the `src` that it had before its first picture (`initialSrc`). */
 const pictureStates = new WeakMap<HTMLImageElement, { address: string; initialSrc: string | null }>()
 
@@ -61,9 +64,17 @@ export async function setSrc(image: unknown, pictureAddress: string | null | und
   // The element may still show another person's picture.
   if (previousState.initialSrc) image.src = previousState.initialSrc
   else image.removeAttribute('src')
-  // The data in a "data:" address may contain "http" too.
-  const isRemote = address.includes('http') && !address.startsWith('data:')
   // Some hosts let pages show their pictures, but not read and cache them.
-  const source = (isRemote && (await cachePicture(address))) || address
-  if (source && pictureStates.get(image)?.address === address) image.src = source
+  const source = (isRemote(address) && (await cachePicture(address))) || address
+  if (source && pictureStates.get(image)?.address === address) image.src = toPictureSource(source)
+}
+
+/**
+ * Fetches a picture before `setSrc` shows it, because another one may have replaced it at its address. Returns false if
+ * that failed and `setSrc` will show an old copy.
+ */
+export async function refreshPicture(address: string): Promise<boolean> {
+  if (!isRemote(address)) return true
+  const { state } = await download({ url: address, resume: true })
+  return state === 1 || !files.exists(cachePathOf(address))
 }

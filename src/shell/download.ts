@@ -9,6 +9,8 @@ export interface DownloadOptions {
   reuse?: boolean
   /** Goes on where an earlier try broke off. */
   resume?: boolean
+  /** Takes what the browser itself has cached, which may be outdated, without asking the server. */
+  allowsBrowserCache?: boolean
   onProgress?: (report: DownloadReport) => void
 }
 
@@ -25,6 +27,18 @@ export interface DownloadReport {
 const cacheFolder = 'cache'
 export const cachePathOf = (url: string) => `${cacheFolder}/${encodeURIComponent(url)}`
 
+/** When files were last fetched since the start of the app, by local path. */
+const fetchTimes = new Map<string, number>()
+
+/**
+ * The `src` that draws a picture. Browsers draw the same `src` from memory, so a local picture that may have replaced
+ * another one gets the time of its download.
+ */
+export function toPictureSource(address: string): string {
+  const fetchTime = fetchTimes.get(address)
+  return fetchTime ? `${address}?${fetchTime}` : address
+}
+
 const runningDownloads = new Map<string, Promise<DownloadReport>>()
 
 export function download(options: DownloadOptions): Promise<DownloadReport> {
@@ -38,19 +52,21 @@ export function download(options: DownloadOptions): Promise<DownloadReport> {
 
 async function fetchAndStore(
   path: string,
-  { url, reuse, resume, onProgress }: DownloadOptions
+  { url, reuse, resume, allowsBrowserCache, onProgress }: DownloadOptions
 ): Promise<DownloadReport> {
   const storedFile = reuse && (await files.read(path))
   let percent = 0
   const file =
     storedFile ||
-    (await fetchFile(url, resume, (receivedSize, totalSize) => {
+    (await fetchFile(url, resume, allowsBrowserCache ? 'default' : 'no-cache', (receivedSize, totalSize) => {
       percent = totalSize ? Math.min(99, Math.floor((receivedSize / totalSize) * 100)) : 0
       onProgress?.({ state: 0, percent, savePath: '', fileSize: totalSize })
     }))
   if (!file || (!storedFile && !(await files.write(path, file))))
     return { state: 2, percent, savePath: '', fileSize: 0 }
-  return { state: 1, percent: 100, savePath: files.toLocalPath(path), fileSize: file.size }
+  const savePath = files.toLocalPath(path)
+  if (!storedFile) fetchTimes.set(savePath, Date.now())
+  return { state: 1, percent: 100, savePath, fileSize: file.size }
 }
 
 interface PartialFile {
@@ -62,14 +78,19 @@ interface PartialFile {
 const partialFiles = new Map<string, PartialFile>()
 
 /** Resolves to the whole file; undefined when it did not arrive. */
-async function fetchFile(url: string, resume = false, onProgress: (received: number, total: number) => void) {
+async function fetchFile(
+  url: string,
+  resume = false,
+  cache: RequestCache,
+  onProgress: (received: number, total: number) => void
+) {
   const earlierPart = resume ? partialFiles.get(url) : undefined
   partialFiles.delete(url)
   const stallTimeout = startStallTimeout()
   let partialFile: PartialFile | undefined
   try {
     const headers = earlierPart && { range: `bytes=${earlierPart.size}-`, 'if-range': earlierPart.version }
-    const answer = await fetch(toReachableUrl(url), { headers, signal: stallTimeout.signal })
+    const answer = await fetch(toReachableUrl(url), { headers, cache, signal: stallTimeout.signal })
     const contentType = answer.headers.get('content-type') ?? ''
     if (!answer.ok || !answer.body) return undefined
     const version = answer.headers.get('etag') ?? answer.headers.get('last-modified') ?? ''
@@ -121,7 +142,8 @@ async function isRefusal(file: Blob, url: string) {
 
 /** Local path of a remote picture, which is fetched only once; undefined when it can't be fetched. */
 export async function cachePicture(url: string): Promise<string | undefined> {
-  const { savePath } = await download({ url, reuse: true, resume: true })
+  // Where pictures can't be stored, a list would otherwise request them all at each view.
+  const { savePath } = await download({ url, reuse: true, resume: true, allowsBrowserCache: true })
   return savePath || undefined
 }
 

@@ -85,11 +85,11 @@ export const files = {
     return normalPath && rootAddress + encodedPath.replaceAll('http', '%68ttp')
   },
 
-  /** The reverse of `toLocalPath`: the private path, or '' for any other address. */
+  /** The reverse of `toLocalPath`, also with a query at its end: the private path, or '' for any other address. */
   fromLocalPath(localPath: string): string {
     try {
       return localPath.startsWith(rootAddress)
-        ? normalizePath(decodeURIComponent(localPath.slice(rootAddress.length)))
+        ? normalizePath(decodeURIComponent(localPath.slice(rootAddress.length).split('?')[0]))
         : ''
     } catch {
       return ''

@@ -1,0 +1,39 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { appService } from '@/script/api'
+import { files } from '@/shell/files'
+import { accounts, startApp } from '../../../test/app'
+import { shows } from '../../../test/screen'
+
+const { signIn, open } = await startApp()
+
+/** Uploads a picture to an address that always stays the same, and returns that. */
+async function uploadPicture(source: string) {
+  await files.write('image/a.png', await (await fetch(source)).blob())
+  const answer = await appService.upload('UploadYongHuTX', { TouXiangURL: files.toLocalPath('image/a.png') })
+  return JSON.parse(answer.TouXiangURL).TouXiangURL as string
+}
+
+test('a preview shows the latest picture at its address, or says that it shows an old one', async () => {
+  await signIn(accounts.wardDoctor)
+  const address = await uploadPicture('/icon-192.png')
+  async function expectWidth(width: number) {
+    const pageParam = {
+      frameName: '../GongYong/TuPianLL_frm',
+      title: '文件预览',
+      data: { ImageURLS: [address] }
+    }
+    open('html/GongYong/Base_win', pageParam)
+    await expect
+      .poll(() => document.querySelector<HTMLImageElement>('.picture-pages img')?.naturalWidth)
+      .toBe(width)
+  }
+  await expectWidth(192)
+  await uploadPicture('/icon-512.png')
+  await expectWidth(512)
+  expect(document.querySelector('.tip')).toBeNull()
+
+  const fetchSpy = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('offline'))
+  onTestFinished(() => fetchSpy.mockRestore())
+  await expectWidth(512)
+  await shows('未能获取最新图片，显示的是以前保存的')
+})
