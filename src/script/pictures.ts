@@ -78,3 +78,16 @@ export async function refreshPicture(address: string): Promise<boolean> {
   const { state } = await download({ url: address, resume: true })
   return state === 1 || !files.exists(cachePathOf(address))
 }
+
+/** Drops the copies of a picture that the user has replaced, and draws the new one wherever the old one is shown. */
+export async function dropReplacedPicture(address: string): Promise<void> {
+  for (const url of [address, encodeAddress(address)]) await files.remove(cachePathOf(url))
+  // `setSrc` waits for this download, which skips the browser's own cache.
+  void download({ url: address })
+  for (const image of document.images) {
+    const state = pictureStates.get(image)
+    if (state?.address !== address) continue
+    pictureStates.set(image, { ...state, address: '' })
+    void setSrc(image, address)
+  }
+}

@@ -44,5 +44,11 @@ test('a refused picture leaves the old one; an accepted one is shown to all page
 
   sendEvent('postHead', { picurl })
   await expect.poll(() => storage.get('YongHuTX')).toMatch(/^http.*me\.png$/)
-  await expect.poll(() => document.querySelector('.own-picture img')).not.toBeNull()
+  const shownWidth = () => document.querySelector<HTMLImageElement>('.own-picture img')?.naturalWidth
+  await expect.poll(shownWidth).toBe(192)
+
+  // The next picture gets the same address.
+  await files.write('image/me.png', await (await fetch('/icon-512.png')).blob())
+  sendEvent('postHead', { picurl })
+  await expect.poll(shownWidth).toBe(512)
 })

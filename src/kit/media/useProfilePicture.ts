@@ -1,4 +1,5 @@
 import { useService } from '@/script/api'
+import { dropReplacedPicture } from '@/script/pictures'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { chooseAndClip } from './choosePicture'
@@ -14,6 +15,8 @@ export function useProfilePicture(onChange: (address: string) => void): () => Pr
     const answer = await upload<{ TouXiangURL: string }>('UploadYongHuTX', { TouXiangURL: picurl })
     if (!answer) return
     const { TouXiangURL } = JSON.parse(answer.TouXiangURL)
+    // The new picture may have the address of the former one.
+    await dropReplacedPicture(TouXiangURL)
     storage.set('YongHuTX', TouXiangURL)
     onChange(TouXiangURL)
   })
