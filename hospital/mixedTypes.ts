@@ -17,9 +17,10 @@ export function withMixedTypes(content: unknown): unknown {
 
 const toTextId = (value: unknown) => (typeof value === 'number' ? String(value) : value)
 
-/** Turns ids into texts again, also in lists, because the app sends them back as the numbers that it got. */
+/** Turns ids into texts again, also in lists, and removes the blanks of codes, because the app sends both as it got them. */
 export function withTextIds<T>(params: T): T {
   return JSON.parse(JSON.stringify(params ?? null), (key, value) => {
+    if (isCodeField(key) && typeof value === 'string') return value.trimEnd()
     if (key && !/(I[Dd]s?|Hao|DM|GH|BM|KH|ZH|Empi)$/.test(key)) return value
     return Array.isArray(value) ? value.map(toTextId) : toTextId(value)
   })
