@@ -199,15 +199,14 @@ test('a phone in use repeats a failed claim for pushes, and notices that its sig
   await appService.post('GetTongXunLu')
 
   // In use, the phone claims every minute, because the hospital may push only to the device that claimed last.
-  const currentTime = performance.now()
-  const timeSpy = vi.spyOn(performance, 'now').mockReturnValue(currentTime + 3_600_000)
   vi.advanceTimersByTime(60_000)
   await expect.poll(countClaims).toBe(previousCount + 5)
   await appService.post('GetTongXunLu')
-  timeSpy.mockRestore()
 
   // After an hour without use, it claims every ten minutes.
+  const timeSpy = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 3_600_000)
   vi.advanceTimersByTime(540_000)
+  timeSpy.mockRestore()
   await hospital.fail('SaveJiGuangToken', { status: 500 }, 10)
   const hiddenSpy = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   for (const minute of [1, 2, 3, 4, 5, 6, 7, 8, 9, 10]) {

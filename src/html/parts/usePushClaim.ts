@@ -20,15 +20,16 @@ const unreachableText = '本机现在收不到推送消息，包括危急值。�
  */
 export function usePushClaim() {
   const page = usePage()
-  /** Minutes until an accepted claim is repeated. */
-  let minutesToNextClaim = 0
-  /** Minutes of use in which no push could arrive: no claim was accepted, or the push connection was broken. */
+  let isClaimAccepted = false
+  /** Minutes since this sign-in's last accepted claim, which holds even if a later one is refused. */
+  let claimAge = Infinity
+  /** Minutes of use in which no push could arrive: no claim had been accepted, or the push connection was broken. */
   let unreachableMinutes = 0
 
   function claimPushes(isRepeated = false) {
     if (!isSignedIn()) return
-    minutesToNextClaim = 0
-    if (!isRepeated) unreachableMinutes = 0
+    isClaimAccepted = false
+    if (!isRepeated) [claimAge, unreachableMinutes] = [Infinity, 0]
     const params = { JiGuangToken: push.getRegistrationId() }
     sendRequest(page, getActionUrl().SaveJiGuangToken, params, {
       success: onClaimAccepted,
@@ -37,7 +38,8 @@ export function usePushClaim() {
     })
   }
   function onClaimAccepted() {
-    minutesToNextClaim = Math.min(10, 1 + Math.floor(getUnusedMinutes() / 5))
+    isClaimAccepted = true
+    claimAge = 0
     if (push.isConnectionBroken()) return
     unreachableMinutes = 0
     dialogs.find(({ text }) => text === unreachableText)?.answer(-1, '')
@@ -46,10 +48,10 @@ export function usePushClaim() {
   for (const eventName of ['resume', 'online', 'pushRestored'] as const) page.on(eventName, repeatClaim)
 
   page.setInterval(60_000, () => {
-    const isUnreachable = --minutesToNextClaim < 0 || push.isConnectionBroken()
+    const isUnreachable = ++claimAge > 10 || push.isConnectionBroken()
     if (isUnreachable && !document.hidden && !isAppCovered() && ++unreachableMinutes === 5)
       M_alert(unreachableText)
-    if (minutesToNextClaim <= 0) repeatClaim()
+    if (!isClaimAccepted || claimAge >= Math.min(10, 1 + Math.floor(getUnusedMinutes() / 5))) repeatClaim()
   })
   // A phone that was only asleep gets one more minute to reconnect.
   page.on('resume', () => unreachableMinutes === 4 && unreachableMinutes--)

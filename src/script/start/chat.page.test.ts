@@ -96,6 +96,7 @@ test('a missing or invalid chat token is replaced, but never by that of an earli
     chat.logout()
   }
 
+  await signIn(accounts.wardDoctor)
   storage.set('RongYunToken', '')
   await hospital.hold('GetRongYunToken', 1)
   const previousCount = await countTokenRequests()

@@ -48,17 +48,22 @@ export async function alertUnsentMessages(): Promise<void> {
   for (const message of failedMessages) updateInOutbox({ ...message, isTold: true })
 }
 
-/** `Token` of the sign-in that has requested a chat token since the last connection. */
+/** `Token` of the sign-in that has requested a chat token in the last ten minutes. */
 let requestingSignIn = ''
 
 /**
- * Requests a chat token, because some sign-ins bring none and others outlive theirs. A hospital without chat is asked
- * only once.
+ * Requests a chat token, because some sign-ins bring none and others outlive theirs. A hospital that answers without
+ * one is asked again after ten minutes.
  */
 async function renewChatToken() {
   const signIn = session('Token')
   if (!isSignedIn() || signIn === requestingSignIn) return
   requestingSignIn = signIn
+  setTimeout(() => {
+    if (signIn !== session('Token')) return
+    requestingSignIn = ''
+    if (['DISCONNECTED', 'TOKEN_INCORRECT'].includes(chat.getConnectionStatus())) rongCloud()
+  }, 600_000)
   const options = { progress: 'none', hidesErrors: true } as const
   const chatToken = asText(await appService.post('GetRongYunToken', {}, options))
   if (!chatToken || signIn !== session('Token')) return
@@ -78,10 +83,7 @@ export function rongCloud(): void {
   })
   chat.setConnectionStatusListener(status => {
     log(statusTexts[status] ?? '未知错误')
-    if (status === 'CONNECTED') {
-      requestingSignIn = ''
-      sendEvent('chatConnected')
-    }
+    if (status === 'CONNECTED') sendEvent('chatConnected')
     if (status === 'KICKED') void askToContinueHere()
     if (status === 'TOKEN_INCORRECT') void renewChatToken()
   })
