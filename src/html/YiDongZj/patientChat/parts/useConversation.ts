@@ -51,7 +51,7 @@ export function useConversation(appointment: Appointment) {
   const outboxLines = shallowRef(getOutboxLines())
   /** Whether the conversation has been loaded at least once. Undefined before the first answer. */
   const isLoaded = ref<boolean>()
-  /** Texts and times of the messages shown. Pictures count by their time, as their addresses may be renewed. */
+  /** Texts and times of the messages shown. What follows the "?" of a picture's address may be renewed. */
   let shownMessagesKey = ''
   let lastRequestNumber = 0
   let lastAnsweredNumber = 0
@@ -70,7 +70,10 @@ export function useConversation(appointment: Appointment) {
   }
   function showMessages(rows: ClinicChatMessage[]) {
     const messagesKey = JSON.stringify(
-      rows.map(({ NeiRong, NeiRongLX, CaoZuoSJ }) => [equals(NeiRongLX, 2) || NeiRong, CaoZuoSJ])
+      rows.map(({ NeiRong, NeiRongLX, CaoZuoSJ }) => [
+        equals(NeiRongLX, 2) ? asText(NeiRong).split('?')[0] : NeiRong,
+        CaoZuoSJ
+      ])
     )
     if (messagesKey === shownMessagesKey) return
     shownMessagesKey = messagesKey
