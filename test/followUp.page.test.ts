@@ -60,7 +60,7 @@ test.each([
   await hospital.fail('GetHuanZheGZList', { status: 500 }, 1)
   open('html/HuanZheGL/MyPatient/BingRenXX', { data: { XingMing: patient.XingMing, ...listed } })
   await tap('加载失败，点击重试', '修改标签')
-  await shows('修改成功！')
+  await flashes('修改成功！')
   expect((await sent('SaveHuanZhenBQ', 'BiaoQianList')).at(-1)).toEqual(patient.BiaoQianList)
 })
 
@@ -90,7 +90,7 @@ test('no records are requested for a patient without a number', async () => {
   for (const page of ['HuanZheGL/MyPatient/GuaHaoJL', 'DrUnion/NewMZ/MenZhenJL', 'DrUnion/NewZY/ZhuYuanJL']) {
     open(`html/${page}`)
     await isOnTop(page.split('/').at(-1)!)
-    await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
+    await expect.element(screen.getByText(/^没有.+，无法查询$/)).toBeVisible()
   }
   expect(await asked()).toEqual(before)
 })

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { openVisit } from '@/kit/alliance/openVisit'
+import { setAlliancePatient } from '@/kit/alliance/patient'
 import { setStorageWithObj } from '@/script/values'
 import { startAlliance } from '../../../../../test/alliance'
 import { flashes, lastButton, row, tab, tap } from '../../../../../test/screen'
@@ -79,6 +80,7 @@ test.each([
     await hospital.answer('GetBingRenYYXX', [{ BingRenYYXXList: [booking] }], 1)
     await hospital.answer('GetRuYuanSQXQ', [{ XingMing: '陆平', ...stay }], 1)
     await hospital.answer('GetJianChaMX', [{ JIANCHAHAO: 'J7' }], 1)
+    setAlliancePatient({ HuanZheID: '6', XingMing: '陆平' })
     open('html/DrUnion/NewBR/NewBingRenLSJL')
     await tap(/胸部CT/)
     await flashes(message)
