@@ -76,7 +76,13 @@ test('a pushed request leaves the opinion typed for another one, and all windows
 })
 
 test.each([
-  [accounts.wardDoctor, '剂量', {}, []],
+  // Another campus may use the same ids, and a request may have two rows of one drug.
+  [
+    accounts.wardDoctor,
+    '剂量',
+    { YaoWuMC: '替加环素', YongFa: 'q12h', LiaoCheng: '7天', BingRenZYID: 5 },
+    [{ BingRenZYID: 6 }, { YongFa: '首剂', LiaoCheng: '1天', JiLiang: '9g' }]
+  ],
   ['13800000004', '单次剂量', {}, []],
   // Requests of the other type may have the same ids.
   [
@@ -121,6 +127,50 @@ test.each([
       .toContain('注意肾功能')
   }
 )
+
+test.each(['opening', 'save'])(
+  'a correction that is found at the %s, while a push is in front, is announced only in its own window',
+  async moment => {
+    await signIn(accounts.wardDoctor)
+    const request = { ShenQingDID: '1', BingRenXM: '甲', ShenPiZT: 0, JiLiang: '1g' }
+    const previousCount = (await hospital.calls('GetKangShengSSPList')).length
+    if (moment === 'opening') await hospital.hold('GetKangShengSSPList', 1)
+    await hospital.answer('GetKangShengSSPList', [{ ...request, JiLiang: '0.5g' }])
+    if (moment === 'save') await hospital.answer('GetKangShengSSPList', [request])
+    open('html/Message/KangShengSuDetail_win', { item: request })
+    await expect.poll(() => hospital.calls('GetKangShengSSPList')).toHaveLength(previousCount + 1)
+    if (moment === 'save') {
+      await hospital.hold('GetKangShengSSPList', 1)
+      await hospital.answer('GetKangShengSSPList', [{ ...request, JiLiang: '0.5g' }])
+      await tap('确 认')
+      await expect.poll(() => hospital.calls('GetKangShengSSPList')).toHaveLength(previousCount + 2)
+    }
+    routeByPushKind.抗生素审批.open!({ ...request, ShenQingDID: '2', BingRenXM: '乙' })
+    await expect.element(button(/乙/)).toBeVisible()
+    await hospital.release('GetKangShengSSPList', 0)
+    await new Promise(resolve => setTimeout(resolve, 300))
+    expect(screen.getByRole('alertdialog').query()).toBeNull()
+    await tap('返回')
+    await answerMessage('申请内容已更新，请查看后再审批')
+    await expect.element(text('0.5g')).toBeVisible()
+  }
+)
+
+test('a corrected drug comes with its own reasons for a refusal', async () => {
+  await signIn('13800000004')
+  const request = { ShenQingDID: '1', BingRenXM: '甲', ShenPiZT: 0, YaoPinID: 1, YaoWuMC: '头孢曲松' }
+  await hospital.answer('GetKangShengSSPList', [request])
+  await hospital.answer('GetKangShengSSPJJYYList', ['头孢过敏'])
+  open('html/Message/KangShengSuDetail_win', { item: request })
+  await tap(/会诊结果/, '未通过', /拒绝理由/, '头孢过敏')
+  await hospital.answer('GetKangShengSSPList', [{ ...request, YaoPinID: 2, YaoWuMC: '万古霉素' }])
+  await hospital.answer('GetKangShengSSPJJYYList', ['肾功能不全'])
+  await tap('确 认')
+  await answerMessage('申请内容已更新，请查看后再审批')
+  await expect.element(screen.getByRole('textbox', { name: '建议' })).toHaveValue('')
+  await tap(/拒绝理由/, '肾功能不全')
+  expect((await hospital.calls('GetKangShengSSPJJYYList')).at(-1)).toMatchObject({ YaoPinID: '2' })
+})
 
 test('a request opens its patient by the id of the stay', async () => {
   open('html/Message/KangShengSuDetail_win', {

@@ -1,5 +1,6 @@
 import { asText, equals, type ServiceValue } from '@/script/serviceValue'
-import { M_alert } from '@/script/messages'
+import { M_alert, systemAlert } from '@/script/messages'
+import { emitRefusedSave } from '@/script/outcome'
 import { session } from '@/script/session'
 import { trimAll } from '@/script/values'
 import type { Page } from '@/shell/page'
@@ -15,4 +16,14 @@ export const isOwnDecision = (decidedBy: ServiceValue, ...valuePairs: [ServiceVa
 export async function alertAlreadySaved(page: Page) {
   await page.untilInFront()
   void M_alert('您填写的内容已提交成功，无需重复提交')
+}
+
+/**
+ * Refuses a decision on a record that has one by now, because a hospital might accept it and lose the other one. What
+ * `DecisionButtons` does then is the same as when the hospital refuses.
+ */
+export async function refuseSecondDecision(page: Page) {
+  await page.untilInFront()
+  void systemAlert('已有人处理，本次未提交')
+  emitRefusedSave(page.hostWindow)
 }
