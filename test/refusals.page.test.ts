@@ -9,7 +9,7 @@ await signIn(accounts.wardDoctor)
 interface Decision {
   page: string
   pageParam: object
-  /** Answers, by action, to what the window requests as it opens. */
+  /** Answers, by action, to what the window first requests: as it opens, or before the save. */
   known?: Record<string, unknown>
   save: string
   /** Placeholder of the field that is filled in before the save. */
@@ -82,6 +82,7 @@ const decisions: Record<string, Decision> = {
   'an application for copies of a record': {
     page: 'html/MyCustom/BingLiFYSHDetail_win',
     pageParam: { item: copyApplication },
+    known: { GetBingLiFYSQList: [copyApplication] },
     save: 'SaveBingLiFYSQ',
     field: '请输入不通过原因',
     taps: ['提交'],
@@ -186,6 +187,16 @@ test.each(Object.entries(decisions).filter(([, { ownDecided }]) => ownDecided))(
     await expect.element(screen.getByPlaceholder(decision.field!)).not.toBeInTheDocument()
     await tap('返回')
     await isOnTop('root')
+  }
+)
+
+test.each(['an antibiotic request', 'an application for copies of a record'])(
+  '%s that a colleague has already decided on is not sent to a hospital that might accept a second decision',
+  async name => {
+    const { save, decided } = decisions[name]
+    const previousCount = (await hospital.calls(save)).length
+    await decide(decisions[name], decided)
+    expect(await hospital.calls(save)).toHaveLength(previousCount)
   }
 )
 

@@ -5,7 +5,7 @@ import { appService } from '@/script/api'
 import type { CopyApplication } from '@/script/rows/recordCopies'
 import { settings } from '@/script/settings'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, tab } from '../../../../test/screen'
+import { answerMessage, button, isOnTop, tab, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 await signIn(accounts.leader)
@@ -121,6 +121,38 @@ test('an address that the patient corrects during the review is shown before the
   await expect
     .poll(async () => (await hospital.calls('SaveBingLiFYSQ')).slice(previousCount))
     .toMatchObject([{ ShouJianRDZ: '新街88号', YunDanHao: 'SF1', ShenQingZT: 4 }])
+})
+
+test('copies that are picked up need no waybill: neither a new phone number nor the former way stops or enters them', async () => {
+  const application = {
+    ShenFenZH: '34',
+    ShenQingSJ: '/Date(1798761600000+0800)/',
+    ShenQingZT: 2,
+    YaJin: 100,
+    ShiJiJE: '20',
+    ShouJianRSJ: '161',
+    ZhuYuanBLDYMX: [{ ShenHeZT: 1 }]
+  }
+  const pickup = { ...application, HuoQuFS: 2 }
+  const delivery = { ...application, HuoQuFS: 1, KuaiDiGS: 'EMS', YunDanHao: 'EMS1' }
+  const previousCount = (await hospital.calls('SaveBingLiFYSQ')).length
+  await hospital.answer('SaveBingLiFYSQ', null, 2)
+
+  await hospital.answer('GetBingLiFYSQList', [{ ...pickup, ShouJianRSJ: '162' }])
+  open('html/MyCustom/BingLiFYSHDetail_win', { item: pickup })
+  await tap('提交')
+  await isOnTop('root')
+  await hospital.answer('GetBingLiFYSQList', [{ ...delivery, HuoQuFS: '2' }], 2)
+  open('html/MyCustom/BingLiFYSHDetail_win', { item: delivery })
+  await tap('提交')
+  await answerMessage('患者已修改收货信息')
+  await expect.element(screen.getByText('自提')).toBeVisible()
+  await tap('提交')
+  await isOnTop('root')
+  expect((await hospital.calls('SaveBingLiFYSQ')).slice(previousCount)).toMatchObject([
+    { ShouJianRSJ: '162' },
+    { HuoQuFS: '2', KuaiDiGS: '', YunDanHao: '' }
+  ])
 })
 
 test('identity photos are not fetched from a host without https', async () => {

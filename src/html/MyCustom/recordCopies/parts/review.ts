@@ -6,17 +6,23 @@ export const couriers = ['顺丰', 'EMS', '申通', '圆通', '中通', '韵达'
 export const recordsOf = (application: CopyApplication) => application.ZhuYuanBLDYMX ?? []
 export const isFailed = (record: RequestedRecord) => equals(record.ShenHeZT, 2)
 export const hasFailedRecord = (application: CopyApplication) => recordsOf(application).some(isFailed)
-export const isByCourier = (application: CopyApplication) => equals(application.HuoQuFS, 1)
+export const isByCourier = ({ HuoQuFS }: Partial<CopyApplication>) => equals(HuoQuFS, 1)
 
 const deliveryFields = ['HuoQuFS', 'ShouJianRen', 'ShouJianRSJ', 'ShouJianRDZ', 'ShouJianRYB'] as const
 /** The fields of the delivery that the patient has changed since the application was loaded. */
-export const findNewDelivery = (application: CopyApplication, latestApplication: CopyApplication) =>
-  Object.fromEntries(
+export function findNewDelivery(
+  application: CopyApplication,
+  latestApplication: CopyApplication
+): Partial<CopyApplication> {
+  const newDelivery = Object.fromEntries(
     deliveryFields
       .filter(field => latestApplication[field] !== undefined)
       .filter(field => !equals(latestApplication[field], application[field]))
       .map(field => [field, latestApplication[field]])
   )
+  // Courier and waybill were for the former way of delivery.
+  return 'HuoQuFS' in newDelivery ? { ...newDelivery, KuaiDiGS: '', YunDanHao: '' } : newDelivery
+}
 
 const isBlank = (value: ServiceValue) => !asText(value).trim()
 const toFen = (yuan: ServiceValue) => Math.round((asNumber(yuan) ?? 0) * 100)
