@@ -1,3 +1,4 @@
+import { openDatabase } from '@/shell/sql'
 import { getAddedDate } from '../dates'
 import { checkTableRecordIsHave, createTable, executeTransaction, openDB } from './dbTools'
 
@@ -19,6 +20,8 @@ export async function ydzj_createTable(): Promise<void> {
 
 /** Removes drafts of visits that were finished elsewhere, since each change of a visit writes the whole database. */
 export async function ydzj_deleteOldDrafts(): Promise<void> {
+  const database = await openDatabase('AppDB').catch(() => undefined)
+  if (!database) return
   await ydzj_createTable()
   const oldDraftsClause = `FROM Table_App_ydzj WHERE dateTime <> '' AND dateTime < ?`
   const values = [getAddedDate(-90).replaceAll('-', '')]

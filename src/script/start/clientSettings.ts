@@ -1,12 +1,10 @@
 import { whenIdle } from '@/shell/whenIdle'
 import { files } from '@/shell/files'
-import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { system } from '@/shell/system'
 import { isParameterOn } from '../parameters'
 import { isSignedIn } from '../session'
 import { settings } from '../settings'
-import { ydzj_deleteOldDrafts } from '../db/dbTools_ydzj'
 
 /** Stores the settings that pages read as `CS_...`. Runs at every start and sign-out. */
 export function setCSValue(): void {
@@ -26,7 +24,14 @@ export function prepareOnlineClinic(): void {
   storage.set('CS_YDZJ_SHOW', 'true')
   storage.set('CS_YDZJ_QIANMING', String(isParameterOn('诊间签名')))
   // Loading the database engine blocks all else, so it waits for an idle app. If it fails, the first visit retries.
-  whenIdle(() => openDatabase('AppDB').then(ydzj_deleteOldDrafts, () => {}), 15_000)
+  whenIdle(
+    () =>
+      void import('../db/dbTools_ydzj').then(
+        ({ ydzj_deleteOldDrafts }) => ydzj_deleteOldDrafts(),
+        () => {}
+      ),
+    15_000
+  )
 }
 
 function copyTestSettings() {
