@@ -39,6 +39,7 @@ const choicesOf = (listText: string | null | undefined): Choice[] =>
 
 const textKindFor = (maxLength = 0) => (maxLength > 50 ? 'lines' : 'line')
 const isEmpty = (value: FormFieldValue) => (value ?? '') === ''
+const isSame = (one: FormFieldValue, other: FormFieldValue) => String(one ?? '') === String(other ?? '')
 
 /** `signOffText` is the text for empty sign-off fields. Without `signOffText`, the form can only be read. */
 export function toRunningField(record: RunningFormField, signOffText?: string): FormField {
@@ -112,20 +113,35 @@ export function fieldText({ kind, choices, value }: FormField): string {
 
 /**
  * The form as the hospital has it now, with what the user has changed in it since it was loaded. A signature that a
- * colleague has written meanwhile stays. The hospital may have added a field for it.
+ * colleague has written meanwhile stays. The hospital may have added fields, and several may share a name.
+ * `namesToReview` names the fields that the user has to see again before the form is sent.
  */
-export const withChanges = (
+export function withChanges(
   latestForm: RunningFormField[],
   loadedForm: RunningFormField[],
-  editedForm: RunningFormField[]
-) =>
-  latestForm.map((field, position) => {
-    const isAtSamePosition = editedForm[position]?.NAME === field.NAME
-    const index = isAtSamePosition ? position : editedForm.findIndex(({ NAME }) => NAME === field.NAME)
-    const [loadedValue, editedValue] = [loadedForm[index]?.Value, editedForm[index]?.Value]
-    const isNewlySigned = equals(field.SX, 9) && !isEmpty(field.Value) && field.Value !== loadedValue
-    return editedValue === loadedValue || isNewlySigned ? field : { ...field, Value: editedValue }
+  editedForm: RunningFormField[],
+  signOffText?: string
+) {
+  const namesToReview: string[] = []
+  const form = latestForm.map(field => {
+    const isAlike = ({ NAME, ZDPB }: RunningFormField) => NAME === field.NAME && equals(ZDPB, field.ZDPB)
+    const index = latestForm.filter(isAlike).indexOf(field)
+    const [loadedValue, editedValue] = [loadedForm, editedForm].map(
+      version => version.filter(isAlike)[index]?.Value
+    )
+    const isSignOff = equals(field.SX, 9)
+    const isNewValue = !isSame(field.Value, loadedValue) && !isSame(field.Value, editedValue)
+    if (isSame(editedValue, loadedValue)) {
+      if (isNewValue && !isSignOff && !isEmpty(loadedValue)) namesToReview.push(field.NAME)
+      return field
+    }
+    if (!isNewValue || !isSignOff || isEmpty(field.Value)) return { ...field, Value: editedValue }
+    if (isEmpty(editedValue) || editedValue === signOffText) return field
+    namesToReview.push(field.NAME)
+    return { ...field, Value: `${field.Value} ${editedValue}` }
   })
+  return { form, namesToReview }
+}
 
 /** The rules for passing a form on, in the order in which they are checked. */
 export const formRulesOf = (fields: FormField[]) =>

@@ -83,13 +83,25 @@ test.each<[Partial<RunningFormField>, string | undefined]>([
 test.each([
   [{ 数量: '2', 会签: '王芳', 签字: null }, '3 王芳 我'],
   [{ 数量: '5', 会签: null, 签字: '王芳' }, '3  王芳'],
-  [{ 会签: '王芳', 批示: '可', 签字: '', 数量: 2 }, '王芳 可 我 3']
+  [{ 会签: '王芳', 批示: '可', 签字: '', 数量: 2 }, '王芳 可 我 3'],
+  [{ 会签: '王芳', '签字*': '甲', 签字: null }, '王芳 甲 我'],
+  [{ 备注: '已核', 意见: '王芳' }, '已核 王芳 应先招标']
 ])('the changes of the user go into the form that is now %j', (latestValues, values) => {
   const createForm = (valueByName: object): RunningFormField[] =>
-    Object.entries(valueByName).map(([NAME, Value]) => ({ NAME, Value, SX: NAME === '数量' ? 0 : '9' }))
-  const loadedForm = createForm({ 数量: '2', 会签: null, 签字: null })
-  const editedForm = createForm({ 数量: '3', 会签: null, 签字: '我' })
-  const form = withChanges(createForm(latestValues), loadedForm, editedForm)
+    Object.entries(valueByName).map(([name, Value]) => ({
+      NAME: name.replace('*', ''),
+      Value,
+      SX: ['数量', '备注'].includes(name) ? 0 : '9',
+      ZDPB: name.endsWith('*') ? 1 : 0
+    }))
+  const loadedValues = { 数量: '2', 会签: null, '签字*': '甲', 签字: null, 备注: null, 意见: null }
+  const editedValues = { ...loadedValues, 数量: '3', 签字: '我', 备注: '', 意见: '应先招标' }
+  const { form } = withChanges(
+    createForm(latestValues),
+    createForm(loadedValues),
+    createForm(editedValues),
+    '我'
+  )
   expect(form.map(({ Value }) => Value ?? '').join(' ')).toBe(values)
 })
 
