@@ -21,16 +21,28 @@ test('values above the range are red, those below it blue', () => {
   expect(chart.scales[0]).toMatchObject({ title: '单位：mmol/L', min: 0, max: 1.1 * 6.1 })
 })
 
-test('where the range has changed, each value is judged by its own, and none is drawn', () => {
+test('where the range has changed, each value is judged by its own or else the first, and none is drawn', () => {
   const rows = [row('5.4'), row('5.4', { CanKaoSX: '5.5' }), row('3.0', { CanKaoXX: '', CanKaoSX: '' })]
   for (const chart of [createTrendChart(rows, false), createRangeTrendChart(rows)]) {
-    expect(colorsOf(chart)).toEqual(['#e51c23', undefined, undefined])
+    expect(colorsOf(chart)).toEqual(['#e51c23', undefined, '#0b2a8f'])
     expect([chart.subtitle, limitsOf(chart), chart.shadedRange]).toEqual(['', undefined, undefined])
   }
-  // A row without a range changes nothing.
-  const chart = createTrendChart([rows[2], rows[0]], false)
-  expect(colorsOf(chart)).toEqual(['#0b2a8f', '#e51c23'])
-  expect(chart).toMatchObject({ subtitle: '参考范围：3.5-5.3', shadedRange: [3.5, 5.3] })
+})
+
+test.each([
+  { CanKaoXX: '', CanKaoSX: '' },
+  { CanKaoXX: '0', CanKaoSX: '0' },
+  { CanKaoXX: '--', CanKaoSX: '' },
+  { CanKaoXX: '', CanKaoSX: '', CanKaoFW: '见说明' },
+  { CanKaoSX: '0' },
+  { CanKaoXX: null }
+])('a value whose own range is missing or incomplete, as %o, is judged by that of the others', fields => {
+  const values = [row('7.2', fields), row('4.1'), row('3.0', fields), row('6.1')]
+  for (const rows of [values, values.toReversed()]) {
+    const chart = createTrendChart(rows, false)
+    expect(colorsOf(chart).toSorted()).toEqual(['#0b2a8f', '#e51c23', '#e51c23', undefined])
+    expect(chart).toMatchObject({ subtitle: '参考范围：3.5-5.3', shadedRange: [3.5, 5.3] })
+  }
 })
 
 test('a trend judged by flags has no range and marks no values', () => {

@@ -3,7 +3,7 @@ import type { LabResultRow, LabTrendRow } from '@/script/rows/labs'
 import { renderTime } from '@/script/serverDates'
 import type { LineChart } from '../charts/chart'
 import { readValue } from './numbers'
-import { compareToRange, normaliseUnit, rangeOf, wholeRangeText } from './range'
+import { compareToRange, normaliseUnit, rangeOf, wholeRangeText, type ReferenceRange } from './range'
 
 const pointStyles = {
   high: { color: '#e51c23' },
@@ -22,16 +22,28 @@ function pointInOtherUnit({ JianYanJG, DanWei }: LabTrendRow, usualUnit: string)
 export const withWholeRange = (row: LabTrendRow, { DanWei, CanKaoFW }: Partial<LabResultRow>): LabTrendRow =>
   asText(row.CanKaoFW) || normaliseUnit(row.DanWei) !== normaliseUnit(DanWei) ? row : { ...row, CanKaoFW }
 
-/** A row with the range of all results; undefined if that has changed over time. Other units have other ranges. */
-function findRowWithCommonRange(rows: LabTrendRow[]): LabTrendRow | undefined {
-  const [firstRow] = rows
-  const rowsWithRange = rows.filter(
-    row =>
-      (asText(row.CanKaoXX) || asText(row.CanKaoSX) || asText(row.CanKaoFW)) &&
-      pointInOtherUnit(row, asText(firstRow.DanWei)).unit === undefined
+/** Whether a range has only bounds that the other one has too, or none. */
+const isPartOf = (range: ReferenceRange, { low, high, excludedBounds }: ReferenceRange) =>
+  (range.low ?? low) === low &&
+  (range.high ?? high) === high &&
+  String(range.excludedBounds ?? excludedBounds) === String(excludedBounds)
+
+/**
+ * The range for each result. Where a row has none that can be read, or lacks a bound, the first range that completes
+ * it counts, because a critical value would look normal without. Other units have other ranges.
+ */
+function findRanges(rows: LabTrendRow[]): ReferenceRange[] {
+  const unit = asText(rows[0].DanWei)
+  const ownRanges = rows.map(row => (pointInOtherUnit(row, unit).unit === undefined ? rangeOf(row) : {}))
+  return ownRanges.map(ownRange =>
+    ownRanges.reduce((range, other) => (isPartOf(range, other) ? other : range), ownRange)
   )
-  const distinctRanges = new Set(rowsWithRange.map(row => JSON.stringify(rangeOf(row))))
-  return distinctRanges.size > 1 ? undefined : (rowsWithRange[0] ?? firstRow)
+}
+
+/** A row with the range of all results; undefined if that has changed over time. */
+function findRowWithCommonRange(rows: LabTrendRow[]): LabTrendRow | undefined {
+  const [commonRange, ...otherRanges] = new Set(findRanges(rows).map(range => JSON.stringify(range)))
+  return otherRanges.length ? undefined : rows.find(row => JSON.stringify(rangeOf(row)) === commonRange)
 }
 
 /**
@@ -46,12 +58,13 @@ export function createTrendChart(rows: LabTrendRow[], usesFlagOnly: boolean): Li
   const [low, high] = [asText(rangeRow?.CanKaoXX), asText(rangeRow?.CanKaoSX)]
   const referenceText =
     rangeRow && (wholeRangeText(rangeRow) ?? (low ? `${low}-${high}` : asText(rangeRow.CanKaoFW)))
-  const commonRange = usesFlagOnly ? {} : rangeRow && rangeOf(rangeRow)
-  const range = commonRange ?? {}
-  const points = rows.map(row => {
+  const range = rangeRow && !usesFlagOnly ? rangeOf(rangeRow) : {}
+  const ranges = findRanges(rows)
+  const points = rows.map((row, index) => {
     const otherUnitFields = pointInOtherUnit(row, unit)
     const pointStyle =
-      otherUnitFields.unit === undefined && pointStyles[compareToRange(row, commonRange ?? rangeOf(row))]
+      otherUnitFields.unit === undefined &&
+      pointStyles[compareToRange(row, usesFlagOnly ? {} : ranges[index])]
     return { ...pointStyle, ...readValue(row.JianYanJG), ...otherUnitFields }
   })
   const valuePoints = points.flatMap(({ value, text }) => (value === undefined ? [] : { value, text }))
