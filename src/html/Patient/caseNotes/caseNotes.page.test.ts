@@ -121,6 +121,19 @@ test('a listed note imports from its own patient and is saved for them, whoever 
   })
 })
 
+test('a note without a patient’s number imports from nobody, although another patient is the current one', async () => {
+  await hospital.answer('GetBingLiYYList', [{ ID: '9', BingRenID: null, BingLiBT: '日常' }], 2)
+  open('empty')
+  setPatient(otherPatient)
+  openCaseNoteList('语音病历')
+  await buttonWith(/日常/).click()
+  for (const name of ['引入病历', '引入检验', '引入检查']) {
+    await buttonWith(name).click()
+    await expect.element(screen.getByText('没有病人编号，无法查询')).toBeVisible()
+    await buttonWith('返回').click()
+  }
+})
+
 test('a dictated note opened from the list of typed notes is still edited as markup', async () => {
   const notes = ['血钾 2.6<br>予补钾&nbsp;复查', '血钾<3.5'].map((BingLiNR, ID) => ({
     ID,

@@ -1,5 +1,4 @@
 import { shallowRef } from 'vue'
-import { usePatient } from '@/kit/patientContext'
 import { latestOnly } from '@/script/latestOnly'
 import type { ServiceValue } from '@/script/serviceValue'
 import { usePage } from '@/shell/page'
@@ -14,7 +13,7 @@ export function useImport<Row extends object, Content>(
   canCache: (content: Content) => unknown = () => true
 ) {
   const page = usePage<{ BingRenID?: ServiceValue; editor?: string }>()
-  const BingRenID = page.pageParam.BingRenID ?? usePatient().病人ID
+  const { BingRenID } = page.pageParam
   const cache = new Map<Row, Content>()
   const getContent = latestOnly(async (row: Row) => cache.get(row) ?? loadContent(row))
   /** One ref for both, so that the content on show always belongs to the marked row. */
