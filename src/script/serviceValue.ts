@@ -25,6 +25,9 @@ export function equals(value: ServiceValue, ...codes: ServiceValue[]): boolean {
   return false
 }
 
+/** The first id that is neither empty nor 0, which some services send for none; '' if there is no such id. */
+export const firstId = <Id extends ServiceValue>(...ids: Id[]) => ids.find(id => !equals(id, '', 0)) ?? ''
+
 /** True for null, undefined, '' and a list without rows; a record is never empty. */
 export const isEmpty = (content: unknown): boolean => ((content ?? '') as { length?: number }).length === 0
 

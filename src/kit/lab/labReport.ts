@@ -1,5 +1,6 @@
 /** What the window of a lab report passes to its frame, at the start and with every step. */
 export interface LabReportParams {
+  /** Empty if the report names nobody. */
   patientId?: string
   yangBenId?: string
   requestTime?: string

@@ -42,13 +42,14 @@ test('hospital 0009 keeps the reports of earlier stays apart, also when stepping
   await expect.element(screen.getByText('暂无当前检验报告')).toBeVisible()
 })
 
-test('a report with the number of an earlier stay names the patient of the record', async () => {
-  await enterWard('0009')
-  await hospital.answer('GetJianYanBG', [{ XiangMuMC: '肾功能', BingRenID: 'earlier', YangBenHao: 'Y1' }])
+test.each(['earlier', '0'])('a report with the number %s names the patient of the record', async reportId => {
+  const [{ BingRenID }] = await enterWard('0009')
+  await hospital.answer('GetJianYanBG', [{ XiangMuMC: '肾功能', BingRenID: reportId, YangBenHao: 'Y1' }])
   open('html/Patient/JianYanList')
   await buttonWith(/肾功能/).click()
   await expect.element(screen.getByText('患者：')).toBeVisible()
-  await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID: 'earlier' })
+  const 病人ID = reportId === '0' ? BingRenID : reportId
+  await expect.poll(() => lastAsked('GetJianYanBGMX')).toMatchObject({ 病人ID })
 })
 
 test('hospital 7003 answers in cipher, and its older reports show when they were requested', async () => {
