@@ -1,4 +1,4 @@
-import { asText, equals, type ServiceValue } from '@/script/serviceValue'
+import { firstId, type ServiceValue } from '@/script/serviceValue'
 
 /** What users call the number in a field. In any other field it is "病人编号". */
 const numberNames: Record<string, string> = {
@@ -16,11 +16,15 @@ export class MissingNumber {
   }
 }
 
+type Identity = Record<string, ServiceValue>
+
 /**
  * The parameters of a list about one person, or `MissingNumber` when no field of `identity` says who it is: a service
  * may answer such a request with everybody's rows, or with the rows of all people without a number.
  */
-export const personParams = (identity: Record<string, ServiceValue>, otherParams?: object) =>
-  Object.values(identity).some(value => !equals(asText(value).trim(), '', 0))
-    ? { ...otherParams, ...identity }
-    : new MissingNumber(Object.keys(identity)[0])
+export const personParams = (identity: Identity, otherParams?: object) =>
+  orderedPersonParams(identity, { ...identity, ...otherParams })
+
+/** As `personParams`, for a request whose fields don't begin with those of `identity`. `params` has all of them. */
+export const orderedPersonParams = <Params extends object>(identity: Identity, params: Params) =>
+  firstId(...Object.values(identity)) ? params : new MissingNumber(Object.keys(identity)[0])

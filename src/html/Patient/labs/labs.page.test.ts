@@ -67,8 +67,11 @@ test('reports of a clinic visit are requested by the numbers of the visit', asyn
   await enterWard()
   setOutpatient({ BingRenXM: '赵小芳', JiuZhenID: 'V9', JiuZhenKH: 'K7' })
   open('html/Patient/JianYanList')
-  const visit = { BingRenID: '', ZhuYuanBZ: '0', JiuZhenID: 'V9', JiuZhenKH: 'K7', HospitalID: '' }
-  await expect.poll(() => lastAsked('GetJianYanBG')).toMatchObject(visit)
+  const visit = { ZhuYuanBZ: '0', JiuZhenID: 'V9', JiuZhenKH: 'K7', HospitalID: '' }
+  // The order of the fields counts too.
+  await expect
+    .poll(async () => JSON.stringify(await lastAsked('GetJianYanBG')))
+    .toBe(JSON.stringify({ BingRenID: '', FanHuiSL: '150', ...visit }))
   await expect.element(screen.getByAltText('暂无数据')).toBeVisible()
   expect(storage.get('ZhuYuanBZ')).toBe('0')
   open('html/Patient/JianYanQst', { 病人ID: '55', 样本号: '1001', hid: '' })
