@@ -246,6 +246,23 @@ test('a running visit begins with the self-report if section S is blank, and kee
   })
 })
 
+test('what a computer writes into a blank section S is shown, even if it only repeats the self-report', async () => {
+  const hospitalHas = (yiShengJZS: object) =>
+    hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ ...visitWithDose(5), yiShengJZS }], 1)
+  const blankSection = { ID: 7, JieZhenUID: 'V1' }
+  const selfReport = { GuoMinShi: '青霉素', TiWen: 38.5 }
+  const appointment = { ...secondAppointment, ...selfReport }
+  await hospitalHas(blankSection)
+  await openVisit(appointment)
+  storeEditedSection('S', { ...readSection('S'), GuoMinShi: '无', TiWen: '36.5' })
+  const previousCount = await countSaves()
+  await hospitalHas({ ...blankSection, ...selfReport })
+  await finishVisit()
+  await quickAnswer('过敏史：青霉素（原为无）')
+  expect(await countSaves()).toBe(previousCount)
+  expect(readSection('S')).toMatchObject(selfReport)
+})
+
 test('more than six sons stay when the numbers of children are confirmed unchanged', async () => {
   await openVisit({ ...secondAppointment, HunYuShi: '已婚、已生育', NanHai: '8', NvHai: '1' })
   await quickTap('婚育史', '子女情况', '确定', '完成')

@@ -64,8 +64,8 @@ export const toSendable = (record: ClinicVisitRecord): ClinicVisitRecord => ({
 export interface Draft {
   phoneRecord: ClinicVisitRecord
   /**
-   * The visit without the phone's changes: what the hospital had when it was last read. Where nobody had written
-   * anything, it is the patient's self-report, or what a repeat visit took over from the earlier one.
+   * The visit without the phone's changes: what the hospital had when it was last read. If that was no record at all,
+   * it is the patient's self-report, or what a repeat visit took over from the earlier one.
    */
   before: ClinicVisitRecord
   /** Names what nobody had written at the hospital: texts by their fields, lists by their sections. */

@@ -25,7 +25,7 @@ import { storage } from '@/shell/storage'
 import { closeThisWindow, topWindow } from '@/shell/windows'
 import { findMissingAllergies } from '../../parts/allergies'
 import { useHospitalVisit, useVisitLookup } from '../../parts/useHospitalVisit'
-import { findChangedSections, toComparable, findUnwrittenFields } from './compare'
+import { findChangedSections, toComparable, findUnwrittenFields, isSame } from './compare'
 import { mergeWithHospital } from './merge'
 import {
   buildsOnEarlierVisit,
@@ -115,17 +115,20 @@ export function useVisitRecord() {
       count => !equals(count, ...blankCounts)
     )
     const { NanHai, NvHai } = hasSavedCounts ? savedHistory : appointment
+    const childCounts = { NanHai: NanHai ?? '', NvHai: NvHai ?? '' }
     const subjective =
       hospitalRecord && equals(appointment.DangQianZT, 2)
         ? withSelfReport(hospitalRecord.S, appointment)
         : sourceRecord.S
-    const startRecord = {
-      ...sourceRecord,
-      S: { ...subjective, NanHai: NanHai ?? '', NvHai: NvHai ?? '' }
-    }
+    const startRecord = { ...sourceRecord, S: { ...subjective, ...childCounts } }
     // `previousRecord` has no exams, labs or treatments of an earlier visit, so that ordering them again counts as
-    // the doctor's change.
-    const previousRecord = { ...startRecord, E: hospitalRecord?.E ?? createEmptySection('E') }
+    // the doctor's change. Nor does it have the self-report if section S is blank at the hospital, so that what a
+    // colleague writes there counts as a change even if the patient has reported the same.
+    const previousRecord = {
+      ...sourceRecord,
+      S: { ...sourceRecord.S, ...childCounts },
+      E: hospitalRecord?.E ?? createEmptySection('E')
+    }
     mergeBase = {
       before: previousRecord,
       unwritten: findUnwrittenFields(hospitalRecord ?? recordOf({}), appointment)
@@ -140,10 +143,13 @@ export function useVisitRecord() {
     // If a finish (完成就诊) got no answer, the hospital may have saved it. Then even a draft that equals the version
     // before the finish is a change, because it undoes what may have been saved.
     const knownRecords = [startRecord, previousRecord, ...(draft && !draft.sent ? [draft.before] : [])]
+    // Where section S was blank, the visit began with the self-report, so that is what a draft may have changed.
+    const withStartSection = (record: ClinicVisitRecord) =>
+      isSame(record.S, previousRecord.S) ? { ...record, S: startRecord.S } : record
     const hasDraftChanges =
-      draft && knownRecords.every(record => findChangedSections(draft.phoneRecord, record).length)
-    if (hasDraftChanges && !page.closed)
-      return offerDraft(draft, startRecord, hospitalRecord ?? previousRecord)
+      draft &&
+      knownRecords.every(record => findChangedSections(draft.phoneRecord, withStartSection(record)).length)
+    if (hasDraftChanges && !page.closed) return offerDraft(draft, startRecord)
     if (hospitalRecord && draft) removeDraft()
     if (!row || hospitalRecord || page.closed) return startRecord
     alertUncopiedPrescriptions(row)
@@ -151,7 +157,7 @@ export function useVisitRecord() {
   }
 
   /** Asks before it restores a draft, because the visit may have been changed or ended elsewhere since. */
-  async function offerDraft(draft: Draft, startRecord: ClinicVisitRecord, hospitalRecord: ClinicVisitRecord) {
+  async function offerDraft(draft: Draft, startRecord: ClinicVisitRecord) {
     const buttonIndex = await askDoctor('编辑曾被中断，是否恢复未保存的内容？不恢复将无法找回。', [
       '不恢复',
       '恢复'
@@ -161,7 +167,7 @@ export function useVisitRecord() {
       removeDraft()
       return startRecord
     }
-    const { record, changes } = updateFromHospital(draft, hospitalRecord)
+    const { record, changes } = updateFromHospital(draft, mergeBase.before)
     if (changes.length) alertChanges(changes)
     return record
   }
