@@ -36,6 +36,10 @@ export function appointmentKeyOf({ YuYueJLUID, GuaHaoID }: Appointment): string 
 export const isSameAppointment = (one: Appointment, other: Appointment) =>
   !!appointmentKeyOf(one) && equals(appointmentKeyOf(one), appointmentKeyOf(other))
 
+/** The id of the appointment's visit, under whichever name it has. */
+export const visitIdOf = ({ JiuZhenID, JieZhenUID, JiuZhenUID }: Appointment): ServiceValue =>
+  [JiuZhenID, JieZhenUID, JiuZhenUID].find(id => !equals(id, '', 0))
+
 /** Whether a visit with this id is the appointment's own. */
 export const isVisitOf = (
   { JiuZhenID, JieZhenUID, JiuZhenUID }: Appointment,

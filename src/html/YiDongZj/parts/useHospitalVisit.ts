@@ -1,4 +1,4 @@
-import { isSameAppointment, isVisitOf } from '@/kit/clinic/appointment'
+import { isSameAppointment, isVisitOf, visitIdOf } from '@/kit/clinic/appointment'
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { findRow } from '@/kit/list/findRow'
 import { useService } from '@/script/api'
@@ -23,7 +23,8 @@ export function useVisitLookup() {
   const { postList } = useService()
 
   return async (appointment: Appointment): Promise<VisitDetailRow[] | undefined> => {
-    const { GuaHaoID, JiuZhenKH, JiuZhenID } = appointment
+    const { GuaHaoID, JiuZhenKH } = appointment
+    const JiuZhenID = visitIdOf(appointment)
     const requestParams = {
       GuaHaoID: isRegistered(appointment) ? GuaHaoID : '',
       JiuZhenKH: JiuZhenKH ?? ''
@@ -34,7 +35,7 @@ export function useVisitLookup() {
     if (!rows || isRegistered(appointment)) return rows
     // Without a registration number, the hospital goes by the patient's card, which may lead to another visit.
     const ownRows = rows.filter(row => isVisitOf(appointment, visitIdIn(row)))
-    if (ownRows.length || equals(JiuZhenID, '', 0)) return ownRows
+    if (ownRows.length || !JiuZhenID) return ownRows
     return postList<VisitDetailRow>('GetJiuZhenDJ', { JiuZhenID }, { progress: 'modal' })
   }
 }

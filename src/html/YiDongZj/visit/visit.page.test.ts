@@ -310,17 +310,21 @@ test('changes from a computer are shown before a finish sends anything, and no d
 })
 
 test.each([
-  ['what its registration number leads to', { GuaHaoID: 'GH1' }, 'V2', '按挂号找到的'],
-  ['what its card leads to, if that has its id', { GuaHaoID: null }, 'V1', '按挂号找到的'],
-  ['what its id leads to, if its card leads to another visit', { GuaHaoID: 0 }, 'V2', '按就诊号找到的'],
-  ['an empty record, if it has neither number nor id', { GuaHaoID: '' }, '', undefined]
-])('a visit opens with %s', async (_, number, id, complaint) => {
-  const finishedAppointment = { ...secondAppointment, ...number, DangQianZT: '4' }
+  ['what its registration number leads to', { GuaHaoID: 'GH1', JiuZhenID: 'V2' }, '按挂号找到的'],
+  ['what its card leads to, if that has its id', { GuaHaoID: null, JiuZhenID: 'V1' }, '按挂号找到的'],
+  [
+    'what its id leads to, under whichever name, if its card leads to another visit',
+    { GuaHaoID: 0, JiuZhenID: 0, JiuZhenUID: 'V2' },
+    '按就诊号找到的'
+  ],
+  ['an empty record, if it has neither number nor id', { GuaHaoID: '', JiuZhenID: '' }, undefined]
+])('a visit opens with %s', async (_, ids, complaint) => {
+  const finishedAppointment = { ...secondAppointment, JieZhenUID: '', JiuZhenUID: '', DangQianZT: '4' }
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [
     { yiShengJZS: { JieZhenUID: 'V1', ZhuSu: '按挂号找到的' } }
   ])
   await hospital.answer('GetJiuZhenDJ', [{ yiShengJZS: { JieZhenUID: 'V2', ZhuSu: '按就诊号找到的' } }])
-  await openVisit({ ...finishedAppointment, JiuZhenID: id, JieZhenUID: id, JiuZhenUID: id })
+  await openVisit({ ...finishedAppointment, ...ids })
   expect(readSection('S').ZhuSu).toBe(complaint)
 })
 
