@@ -23,8 +23,10 @@ export function useVisitLookup() {
   const { postList } = useService()
 
   return async (appointment: Appointment): Promise<VisitDetailRow[] | undefined> => {
-    const { GuaHaoID, JiuZhenKH } = appointment
+    const { GuaHaoID, JiuZhenKH, DangQianZT } = appointment
     const JiuZhenID = visitIdOf(appointment)
+    // Without number and id, the patient's card leads to an earlier visit until this one has been finished.
+    if (!isRegistered(appointment) && !JiuZhenID && !equals(DangQianZT, 4)) return []
     const requestParams = {
       GuaHaoID: isRegistered(appointment) ? GuaHaoID : '',
       JiuZhenKH: JiuZhenKH ?? ''
@@ -32,11 +34,12 @@ export function useVisitLookup() {
     const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', requestParams, {
       progress: 'modal'
     })
-    if (!rows || isRegistered(appointment)) return rows
+    if (!rows || isRegistered(appointment) || !JiuZhenID) return rows
     // Without a registration number, the hospital goes by the patient's card, which may lead to another visit.
     const ownRows = rows.filter(row => isVisitOf(appointment, visitIdIn(row)))
-    if (ownRows.length || !JiuZhenID) return ownRows
-    return postList<VisitDetailRow>('GetJiuZhenDJ', { JiuZhenID }, { progress: 'modal' })
+    return ownRows.length
+      ? ownRows
+      : postList<VisitDetailRow>('GetJiuZhenDJ', { JiuZhenID }, { progress: 'modal' })
   }
 }
 

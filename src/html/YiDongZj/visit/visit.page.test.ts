@@ -317,14 +317,15 @@ test.each([
     { GuaHaoID: 0, JiuZhenID: 0, JiuZhenUID: 'V2' },
     '按就诊号找到的'
   ],
-  ['an empty record, if it has neither number nor id', { GuaHaoID: '', JiuZhenID: '' }, undefined]
-])('a visit opens with %s', async (_, ids, complaint) => {
-  const finishedAppointment = { ...secondAppointment, JieZhenUID: '', JiuZhenUID: '', DangQianZT: '4' }
+  ['what its card leads to, if it was finished without number and id', {}, '按挂号找到的'],
+  ['an empty record, if it is running without number and id', { DangQianZT: '2' }, undefined]
+])('a visit opens with %s', async (_, fields, complaint) => {
+  const noIds = { GuaHaoID: '', JiuZhenID: '', JieZhenUID: '', JiuZhenUID: '' }
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [
     { yiShengJZS: { JieZhenUID: 'V1', ZhuSu: '按挂号找到的' } }
   ])
   await hospital.answer('GetJiuZhenDJ', [{ yiShengJZS: { JieZhenUID: 'V2', ZhuSu: '按就诊号找到的' } }])
-  await openVisit({ ...finishedAppointment, ...ids })
+  await openVisit({ ...secondAppointment, DangQianZT: '4', ...noIds, ...fields })
   expect(readSection('S').ZhuSu).toBe(complaint)
 })
 
