@@ -214,7 +214,7 @@ test.each([
     { NanHai: 0, NvHai: 0 }
   ],
   [
-    { HunYuShi: '', NanHai: 0, NvHai: 0 },
+    { HunYuShi: ' ', NanHai: 0, NvHai: 0 },
     { NanHai: '0', NvHai: '1' }
   ]
 ])('the patient reports a daughter, a doctor has saved %j: the visit has %j', async (yiShengJZS, counts) => {

@@ -25,7 +25,7 @@ import { storage } from '@/shell/storage'
 import { closeThisWindow, topWindow } from '@/shell/windows'
 import { findMissingAllergies } from '../../parts/allergies'
 import { useHospitalVisit, useVisitLookup } from '../../parts/useHospitalVisit'
-import { findChangedSections, toComparable, findUnwrittenFields, isSame } from './compare'
+import { findChangedSections, toComparable, findUnwrittenFields, isBlank, isSame } from './compare'
 import { mergeWithHospital } from './merge'
 import {
   buildsOnEarlierVisit,
@@ -110,7 +110,7 @@ export function useVisitRecord() {
     // The number of children comes from the patient until a doctor has saved one. Without a marital history, 0 only
     // means that nobody has entered a number.
     const savedHistory = hospitalRecord?.S ?? {}
-    const blankCounts = asText(savedHistory.HunYuShi) ? [''] : ['', 0]
+    const blankCounts = isBlank(savedHistory.HunYuShi) ? ['', 0] : ['']
     const hasSavedCounts = [savedHistory.NanHai, savedHistory.NvHai].some(
       count => !equals(count, ...blankCounts)
     )
