@@ -13,7 +13,13 @@ import { usePage } from '@/shell/page'
 const isRegistered = ({ GuaHaoID }: Appointment) => !equals(GuaHaoID, '', 0)
 
 /** The id of the visit that a record belongs to. Each section repeats it, but any of them may be missing. */
-function visitIdIn({ yiShengJZS, yiShengJZO, yiShengJZP, yiShengJZAList, yiShengJZMList }: VisitDetailRow) {
+export function visitIdIn({
+  yiShengJZS,
+  yiShengJZO,
+  yiShengJZP,
+  yiShengJZAList,
+  yiShengJZMList
+}: VisitDetailRow) {
   const sections = [yiShengJZS, yiShengJZO, yiShengJZP, ...(yiShengJZAList || []), ...(yiShengJZMList || [])]
   return sections.map(section => section?.JieZhenUID).find(id => !equals(id, '', 0))
 }
@@ -43,9 +49,8 @@ export function useVisitLookup() {
   }
 }
 
-/** Loads the hospital's version of a visit before it is finished: it may have been edited at a computer. */
-export function useHospitalVisit() {
-  const page = usePage()
+/** Loads an appointment's record, with the appointment as the queue has it if its registration number is missing. */
+export function useVisitLoader() {
   const { postList } = useService()
   const lookUpVisit = useVisitLookup()
 
@@ -61,13 +66,19 @@ export function useHospitalVisit() {
     return queueRow === null ? appointment : queueRow
   }
 
-  async function loadVisit(knownAppointment: Appointment) {
+  return async (knownAppointment: Appointment) => {
     const appointment = isRegistered(knownAppointment)
       ? knownAppointment
       : await loadFromQueue(knownAppointment)
     const rows = appointment && (await lookUpVisit(appointment))
     return rows && { appointment, visitDetail: rows.at(0) }
   }
+}
+
+/** Loads the hospital's version of a visit before it is finished: it may have been edited at a computer. */
+export function useHospitalVisit() {
+  const page = usePage()
+  const loadVisit = useVisitLoader()
 
   return async (appointment: Appointment) => {
     const loadedVisit = await trackSaveWhileOpen(page, loadVisit(appointment))

@@ -607,12 +607,21 @@ test('a repeat visit and its copies are never saved as the earlier visit', async
   expect(JSON.stringify(savedVisit)).not.toContain(repeatAppointment.FuZhenYJZID)
 })
 
-test('the history shows the open visit itself too, but offers no copy of it', async () => {
+test.each([
+  ['', secondAppointment],
+  [
+    ', whose id only the hospital knows',
+    { ...secondAppointment, JiuZhenID: '', JieZhenUID: '', JiuZhenUID: '' }
+  ]
+])('the history shows the open visit itself%s, but offers no copy of it', async (_, appointment) => {
   await hospital.answer('GetJiuZhenJL', [
     { JiuZhenID: 'earlier' },
     { JiuZhenID: secondAppointment.JiuZhenID }
   ])
-  await openVisit(secondAppointment)
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [], 1)
+  await openVisit(appointment)
+  const yiShengJZS = { JieZhenUID: secondAppointment.JiuZhenID }
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZS }], 1)
   await quickTap('菜单', '就诊历史')
   const copyButtons = screen.getByRole('button', { name: '复制' })
   await expect.element(screen.getByRole('button', { name: '查看' }).nth(1)).toBeVisible()
