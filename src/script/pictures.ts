@@ -70,13 +70,19 @@ export async function setSrc(image: unknown, pictureAddress: string | null | und
 }
 
 /**
- * Fetches a picture before `setSrc` shows it, because another one may have replaced it at its address. Returns false if
- * that failed and `setSrc` will show an old copy.
+ * Fetches a picture again, because another one may have replaced it at its address, and draws it wherever it is shown.
+ * Until then, `setSrc` shows the stored copy. Returns false if the latest picture can't be had.
  */
 export async function refreshPicture(address: string): Promise<boolean> {
   if (!isRemote(address)) return true
   const { state } = await download({ url: address, resume: true })
-  return state === 1 || !files.exists(cachePathOf(address))
+  if (state === 1) redrawStoredPicture(address)
+  return state === 1
+}
+
+function redrawStoredPicture(address: string) {
+  const source = toPictureSource(files.toLocalPath(cachePathOf(address)))
+  for (const image of document.images) if (pictureStates.get(image)?.address === address) image.src = source
 }
 
 /** Drops the copies of a picture that the user has replaced, and draws the new one wherever the old one is shown. */

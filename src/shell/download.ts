@@ -43,7 +43,8 @@ const runningDownloads = new Map<string, Promise<DownloadReport>>()
 
 export function download(options: DownloadOptions): Promise<DownloadReport> {
   const path = options.privatePath ?? cachePathOf(options.url)
-  const runningDownload = options.reuse && runningDownloads.get(path)
+  // A stored file is there at once, even while a newer one is being fetched.
+  const runningDownload = options.reuse && !files.exists(path) && runningDownloads.get(path)
   if (runningDownload) return runningDownload
   const newDownload = fetchAndStore(path, options).finally(() => runningDownloads.delete(path))
   runningDownloads.set(path, newDownload)
@@ -62,11 +63,15 @@ async function fetchAndStore(
       percent = totalSize ? Math.min(99, Math.floor((receivedSize / totalSize) * 100)) : 0
       onProgress?.({ state: 0, percent, savePath: '', fileSize: totalSize })
     }))
-  if (!file || (!storedFile && !(await files.write(path, file))))
+  if (!file || (!storedFile && !(await storeFile(path, file))))
     return { state: 2, percent, savePath: '', fileSize: 0 }
-  const savePath = files.toLocalPath(path)
-  if (!storedFile) fetchTimes.set(savePath, Date.now())
-  return { state: 1, percent: 100, savePath, fileSize: file.size }
+  return { state: 1, percent: 100, savePath: files.toLocalPath(path), fileSize: file.size }
+}
+
+async function storeFile(path: string, file: Blob) {
+  const isStored = await files.write(path, file)
+  if (isStored) fetchTimes.set(files.toLocalPath(path), Date.now())
+  return isStored
 }
 
 interface PartialFile {

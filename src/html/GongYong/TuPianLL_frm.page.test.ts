@@ -13,14 +13,14 @@ async function uploadPicture(source: string) {
   return JSON.parse(answer.TouXiangURL).TouXiangURL as string
 }
 
-test('a preview shows the latest picture at its address, or says that it shows an old one', async () => {
+test('a preview shows the latest picture at its address, and until then the stored one with a note', async () => {
   await signIn(accounts.wardDoctor)
   const address = await uploadPicture('/icon-192.png')
   async function expectWidth(width: number) {
     const pageParam = {
       frameName: '../GongYong/TuPianLL_frm',
       title: '文件预览',
-      data: { ImageURLS: [address] }
+      data: { ImageURLS: [address, ...[2, 3, 4, 5].map(number => `${address}?page=${number}`)] }
     }
     open('html/GongYong/Base_win', pageParam)
     await expect
@@ -32,8 +32,14 @@ test('a preview shows the latest picture at its address, or says that it shows a
   await expectWidth(512)
   expect(document.querySelector('.tip')).toBeNull()
 
-  const fetchSpy = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('offline'))
+  const fetchSpy = vi.spyOn(window, 'fetch').mockReturnValue(new Promise(() => {}))
   onTestFinished(() => fetchSpy.mockRestore())
   await expectWidth(512)
-  await shows('未能获取最新图片，显示的是以前保存的')
+  await shows('正在获取最新图片…')
+  const requestedPages = fetchSpy.mock.calls.flatMap(([url]) => /me\.png(.*)/.exec(String(url))?.[1] ?? [])
+  expect(requestedPages).toEqual(['', '?page=2', '?page=5'])
+
+  fetchSpy.mockRejectedValue(new TypeError('offline'))
+  await expectWidth(512)
+  await shows('未能获取最新图片，显示的可能是以前保存的')
 })
