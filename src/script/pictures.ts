@@ -1,4 +1,11 @@
-import { cachePathOf, cachePicture, download, toPictureSource, type DownloadReport } from '@/shell/download'
+import {
+  cachePathOf,
+  cachePicture,
+  download,
+  storeUploadedFile,
+  toPictureSource,
+  type DownloadReport
+} from '@/shell/download'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { session } from './session'
@@ -80,20 +87,15 @@ export async function refreshPicture(address: string): Promise<boolean> {
   return state === 1
 }
 
+/** Shows the picture that the user has uploaded also where the former one at its address is shown. */
+export async function showUploadedPicture(address: string, localPath: string): Promise<void> {
+  const picture = await files.read(files.fromLocalPath(localPath))
+  if (!picture) return
+  for (const url of [address, encodeAddress(address)]) await storeUploadedFile(url, picture)
+  redrawStoredPicture(address)
+}
+
 function redrawStoredPicture(address: string) {
   const source = toPictureSource(files.toLocalPath(cachePathOf(address)))
   for (const image of document.images) if (pictureStates.get(image)?.address === address) image.src = source
-}
-
-/** Drops the copies of a picture that the user has replaced, and draws the new one wherever the old one is shown. */
-export async function dropReplacedPicture(address: string): Promise<void> {
-  for (const url of [address, encodeAddress(address)]) await files.remove(cachePathOf(url))
-  // `setSrc` waits for this download, which skips the browser's own cache.
-  void download({ url: address })
-  for (const image of document.images) {
-    const state = pictureStates.get(image)
-    if (state?.address !== address) continue
-    pictureStates.set(image, { ...state, address: '' })
-    void setSrc(image, address)
-  }
 }

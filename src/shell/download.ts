@@ -74,6 +74,9 @@ async function storeFile(path: string, file: Blob) {
   return isStored
 }
 
+/** Stores a file that the phone has just uploaded, as if it had been downloaded from its address. */
+export const storeUploadedFile = (url: string, file: Blob) => storeFile(cachePathOf(url), file)
+
 interface PartialFile {
   chunks: BlobPart[]
   size: number

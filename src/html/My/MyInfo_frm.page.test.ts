@@ -1,9 +1,11 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
+import { measureCacheSize } from '@/shell/download'
 import { sendEvent } from '@/shell/events'
 import { files } from '@/shell/files'
 import { storage } from '@/shell/storage'
 import { accounts, startApp } from '../../../test/app'
+import { answerMessage } from '../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
 
@@ -47,8 +49,22 @@ test('a refused picture leaves the old one; an accepted one is shown to all page
   const shownWidth = () => document.querySelector<HTMLImageElement>('.own-picture img')?.naturalWidth
   await expect.poll(shownWidth).toBe(192)
 
-  // The next picture gets the same address.
+  // The next picture gets the same address, from which it can't be fetched.
   await files.write('image/me.png', await (await fetch('/icon-512.png')).blob())
+  const { fetch: originalFetch } = window
+  const fetchSpy = vi.spyOn(window, 'fetch')
+  onTestFinished(() => fetchSpy.mockRestore())
+  fetchSpy.mockImplementation((...request) =>
+    String(request[0]).endsWith('me.png') ? Promise.reject(new TypeError()) : originalFetch(...request)
+  )
   sendEvent('postHead', { picurl })
   await expect.poll(shownWidth).toBe(512)
+
+  for (const answer of [null, { TouXiangURL: null }, { TouXiangURL: '{"TouXiangURL":""}' }]) {
+    await hospital.answer('UploadYongHuTX', answer)
+    sendEvent('postHead', { picurl })
+    await answerMessage('服务器的回复无法读取')
+  }
+  expect(storage.get('YongHuTX')).toMatch(/me\.png$/)
+  expect(await measureCacheSize()).toBeGreaterThan(0)
 })

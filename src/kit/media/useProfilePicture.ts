@@ -1,5 +1,7 @@
 import { useService } from '@/script/api'
-import { dropReplacedPicture } from '@/script/pictures'
+import { readJson } from '@/script/json'
+import { showOutcomeUnknown } from '@/script/outcome'
+import { showUploadedPicture } from '@/script/pictures'
 import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { chooseAndClip } from './choosePicture'
@@ -12,11 +14,12 @@ export function useProfilePicture(onChange: (address: string) => void): () => Pr
   page.on('postHead', async ({ picurl }) => {
     if (!picurl) return
     moduleClickedLog('用户信息_修改头像')
-    const answer = await upload<{ TouXiangURL: string }>('UploadYongHuTX', { TouXiangURL: picurl })
-    if (!answer) return
-    const { TouXiangURL } = JSON.parse(answer.TouXiangURL)
+    const answer = await upload<{ TouXiangURL: string } | null>('UploadYongHuTX', { TouXiangURL: picurl })
+    if (answer === undefined) return
+    const { TouXiangURL } = readJson<{ TouXiangURL?: string }>(answer?.TouXiangURL) ?? {}
+    if (!TouXiangURL) return showOutcomeUnknown()
     // The new picture may have the address of the former one.
-    await dropReplacedPicture(TouXiangURL)
+    await showUploadedPicture(TouXiangURL, picurl)
     storage.set('YongHuTX', TouXiangURL)
     onChange(TouXiangURL)
   })
