@@ -1,5 +1,5 @@
 import { M_alert } from './messages'
-import { download, type DownloadReport } from '@/shell/download'
+import { download, type DownloadOptions, type DownloadReport } from '@/shell/download'
 import { encodeAddress } from './pictures'
 import type { CallingPage } from './request'
 
@@ -16,11 +16,11 @@ export async function M_downLoad(
   success: (report: DownloadReport) => void,
   error?: (report: DownloadReport) => void,
   showProgress?: boolean | 'true',
-  { reuse = true } = {}
+  { reuse = true, privatePath }: Pick<DownloadOptions, 'reuse' | 'privatePath'> = {}
 ): Promise<void> {
   if (!address?.includes('http')) return void M_alert('文件地址有误')
   if (showProgress) showDownloadProgress(callingPage)
-  const report = await download({ url: encodeAddress(address), reuse })
+  const report = await download({ url: encodeAddress(address), reuse, privatePath })
   if (showProgress) callingPage.hideProgress()
   if (report.state === 1) success(report)
   else if (error) error(report)

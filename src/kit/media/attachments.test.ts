@@ -7,6 +7,7 @@ test.each([
   ['说明', 'http://h/f/a1', '_', '_a1'],
   ['制度.v2.txt', 'http://h/f/1.txt', '', '制度.v21.txt'],
   ['会议纪要.docx', 'http://h/GetFile.aspx?id=5', '_', '会议纪要_GetFile.aspx.docx'],
+  ['制度.v2', 'http://h/f/a1.txt', '_', '制度_a1.txt'],
   ['须知.docx', 'http://h/f/%E8%A1%A8.docx?token=a/b', '_', '须知_表.docx'],
   ['../../Contacts.txt', 'http://h/f/..\\x.txt', '_', '.._.._Contacts_.._x.txt'],
   // An empty name would mean the folder itself, which iOS would remove as the earlier copy.

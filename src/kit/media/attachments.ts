@@ -41,6 +41,7 @@ const hasEnding = (text: string, ending: string) => text.toLowerCase().endsWith(
 
 const pictureEndings = ['.png', '.bmp', '.jpg', '.jpeg']
 const documentEndings = ['.doc', '.docx', '.ppt', '.pptx', '.pdf', '.xls', '.xlsx']
+const otherEndings = ['.txt', '.csv', '.rtf', '.wps', '.ofd', '.gif', '.zip', '.rar', '.mp4', '.html']
 
 /** Shows a picture as it is, a document as pictures of its pages. */
 async function previewFile(
@@ -81,7 +82,7 @@ export function useFilePreview() {
   return async function filePreview(WenDangLJ: string, name: string, size?: string): Promise<void> {
     if ((await showActionSheet({ title: size ? `${name} (${size})` : name, buttons: ['预览'] })) !== 0) return
     const loadPages = () => postList('GetWenDangTPList', { WenDangLJ }, { progress: 'modal' })
-    await previewFile(WenDangLJ, WenDangLJ, loadPages, '预览失败')
+    await previewFile(WenDangLJ, WenDangLJ + missingEnding(name, WenDangLJ), loadPages, '预览失败')
   }
 }
 
@@ -98,17 +99,19 @@ const previewPictures = (ImageURLS: string[]): void =>
     }
   })
 
-/**
- * The name under which an attachment is saved: its own without the ending, then the last part of its address. Its ending
- * follows if the address doesn't tell the file's type, as "GetFile.aspx?id=5".
- */
+/** The ending of a file's name if its address doesn't tell the type, as "GetFile.aspx?id=5"; otherwise ''. */
+export function missingEnding(name: string, address: string): string {
+  const ending = /\.[a-z]\w*$/i.exec(name)?.[0] ?? ''
+  const knownEndings = [ending, ...pictureEndings, ...documentEndings, ...otherEndings]
+  return knownEndings.some(known => hasEnding(fileNameIn(address), known)) ? '' : ending
+}
+
+/** The name under which an attachment is saved: its own without the ending, then the last part of its address. */
 export function savedFileName(name: string, address: string, separator = '_'): string {
   const stem = name.slice(0, Math.max(0, name.lastIndexOf('.')))
-  const ending = /\.[a-z]\w*$/i.exec(name)?.[0] ?? ''
-  const addressName = fileNameIn(address)
-  const hasType = [ending, ...pictureEndings, ...documentEndings].some(known => hasEnding(addressName, known))
+  const fileName = stem + separator + fileNameIn(address) + missingEnding(name, address)
   // A name from outside must neither lead to another folder nor mean the folder itself.
-  return (stem + separator + addressName + (hasType ? '' : ending)).replace(/[/\\\p{Cc}]|^\.*$/gu, '_')
+  return fileName.replace(/[/\\\p{Cc}]|^\.*$/gu, '_')
 }
 
 /** Adds a number to a name that another file has: "照片_1(2).jpg". */

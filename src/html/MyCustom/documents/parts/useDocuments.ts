@@ -1,4 +1,5 @@
-import { useFilePreview } from '@/kit/media/attachments'
+import { missingEnding, savedFileName, useFilePreview } from '@/kit/media/attachments'
+import { getEmailCachePath } from '@/script/addresses'
 import { useService } from '@/script/api'
 import {
   checkYeWuFileIsHave,
@@ -44,13 +45,17 @@ export function useDocuments({ titled: showsDocumentName = false } = {}) {
 
   function downloadFile({ id, name, address }: LibraryDocument) {
     const [staffId, userName] = [session('ZhiGongID'), session('YongHuXM')]
+    // The cache names a file after its address, by which other apps couldn't open this one.
+    const privatePath = missingEnding(name, address)
+      ? `${getEmailCachePath()}${encodeURIComponent(String(id))}/${savedFileName(name, address)}`
+      : undefined
     M_downLoad(
       address,
       ({ fileSize, savePath }) =>
         insertYeWuTableByCheck(staffId, userName, id, name, countFileSize(fileSize), address, savePath, ''),
       undefined,
       true,
-      { reuse: false }
+      { reuse: false, privatePath }
     )
   }
 
