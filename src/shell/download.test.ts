@@ -76,6 +76,14 @@ test('an error or a page that comes in place of the file is not stored', async (
     answer = response => response.writeHead(200, { 'content-type': type }).end(file)
     expect((await download({ url })).state).toBe(1)
   }
+  const privatePath = 'EmailAttachment/说明_GetFile.aspx.txt'
+  for (const [text, state] of [
+    ['饭后服用', 1],
+    ['\n<html>Sign in to the network', 2]
+  ] as const) {
+    answer = response => response.writeHead(200, { 'content-type': 'text/html' }).end(text)
+    expect((await download({ url, privatePath })).state).toBe(state)
+  }
   for (const text of ['', '{"药名":"青霉素"}']) {
     answer = response => response.writeHead(200, { 'content-type': 'text/plain' }).end(text)
     expect((await download({ url: url.replace('pdf', 'txt') })).state).toBe(1)

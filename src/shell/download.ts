@@ -63,7 +63,7 @@ async function fetchAndStore(
       percent = totalSize ? Math.min(99, Math.floor((receivedSize / totalSize) * 100)) : 0
       onProgress?.({ state: 0, percent, savePath: '', fileSize: totalSize })
     }))
-  if (!file || (!storedFile && !(await storeFile(path, file))))
+  if (!file || (!storedFile && ((await isRefusal(file, path)) || !(await storeFile(path, file)))))
     return { state: 2, percent, savePath: '', fileSize: 0 }
   return { state: 1, percent: 100, savePath: files.toLocalPath(path), fileSize: file.size }
 }
@@ -112,8 +112,7 @@ async function fetchFile(
       partialFile.size += nextChunk.value.length
       onProgress(partialFile.size, totalSize)
     }
-    const file = new Blob(partialFile.chunks, { type: contentType })
-    return (await isRefusal(file, url)) ? undefined : file
+    return new Blob(partialFile.chunks, { type: contentType })
   } catch {
     if (resume && partialFile?.version && partialFile.size) partialFiles.set(url, partialFile)
     return undefined
@@ -138,13 +137,15 @@ function startStallTimeout() {
 /**
  * Whether something else has come in place of the file: the sign-in page of a network, or a gateway's answer, which is
  * empty or {"code":401}. The content type is only trusted for texts, because some servers call every file HTML or JSON.
+ * A text file is only taken for a page if it begins like one.
  */
-async function isRefusal(file: Blob, url: string) {
+async function isRefusal(file: Blob, path: string) {
   const beginning = await file.slice(0, 1000).text()
   // Control characters other than line breaks and tabs.
   const isBinary = /^%PDF|[^\P{Cc}\s]/u.test(beginning)
-  if (file.type.startsWith('text/html') && !isBinary && !/\.html?$/i.test(url)) return true
-  const isText = /\.json$/i.test(url) || (/\.txt$/i.test(url) && file.type.startsWith('text/plain'))
+  const isPage = /\.(txt|csv|rtf|doc|xls)$/i.test(path) ? /^\s*</.test(beginning) : !isBinary
+  if (file.type.startsWith('text/html') && isPage && !/\.html?$/i.test(path)) return true
+  const isText = /\.json$/i.test(path) || (/\.txt$/i.test(path) && file.type.startsWith('text/plain'))
   return !isText && /^({\s*"|$)/.test(beginning)
 }
 
