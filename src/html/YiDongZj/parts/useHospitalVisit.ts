@@ -31,8 +31,9 @@ export function useVisitLookup() {
   return async (appointment: Appointment): Promise<VisitDetailRow[] | undefined> => {
     const { GuaHaoID, JiuZhenKH, DangQianZT } = appointment
     const JiuZhenID = visitIdOf(appointment)
-    // Without number and id, the patient's card leads to an earlier visit until this one has been finished.
-    if (!isRegistered(appointment) && !JiuZhenID && !equals(DangQianZT, 4)) return []
+    // Without number and id, the patient's card may lead to another visit. If this one is finished, its record exists but
+    // can't be told from others until the queue knows its number.
+    if (!isRegistered(appointment) && !JiuZhenID) return equals(DangQianZT, 4) ? undefined : []
     const requestParams = {
       GuaHaoID: isRegistered(appointment) ? GuaHaoID : '',
       JiuZhenKH: JiuZhenKH ?? ''
@@ -40,7 +41,7 @@ export function useVisitLookup() {
     const rows = await postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', requestParams, {
       progress: 'modal'
     })
-    if (!rows || isRegistered(appointment) || !JiuZhenID) return rows
+    if (!rows || isRegistered(appointment)) return rows
     // Without a registration number, the hospital goes by the patient's card, which may lead to another visit.
     const ownRows = rows.filter(row => isVisitOf(appointment, visitIdIn(row)))
     return ownRows.length

@@ -317,7 +317,6 @@ test.each([
     { GuaHaoID: 0, JiuZhenID: 0, JiuZhenUID: 'V2' },
     '按就诊号找到的'
   ],
-  ['what its card leads to, if it was finished without number and id', {}, '按挂号找到的'],
   ['an empty record, if it is running without number and id', { DangQianZT: '2' }, undefined]
 ])('a visit opens with %s', async (_, fields, complaint) => {
   const noIds = { GuaHaoID: '', JiuZhenID: '', JieZhenUID: '', JiuZhenUID: '' }

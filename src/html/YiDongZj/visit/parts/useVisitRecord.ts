@@ -115,18 +115,20 @@ export function useVisitRecord() {
       count => !equals(count, ...blankCounts)
     )
     const { NanHai, NvHai } = hasSavedCounts ? savedHistory : appointment
-    const childCounts = { NanHai: NanHai ?? '', NvHai: NvHai ?? '' }
     const subjective =
       hospitalRecord && equals(appointment.DangQianZT, 2)
         ? withSelfReport(hospitalRecord.S, appointment)
         : sourceRecord.S
-    const startRecord = { ...sourceRecord, S: { ...subjective, ...childCounts } }
+    const startRecord = {
+      ...sourceRecord,
+      S: { ...subjective, NanHai: NanHai ?? '', NvHai: NvHai ?? '' }
+    }
     // `previousRecord` has no exams, labs or treatments of an earlier visit, so that ordering them again counts as
     // the doctor's change. Nor does it have the self-report if section S is blank at the hospital, so that what a
     // colleague writes there counts as a change even if the patient has reported the same.
     const previousRecord = {
       ...sourceRecord,
-      S: { ...sourceRecord.S, ...childCounts },
+      S: hospitalRecord?.S ?? startRecord.S,
       E: hospitalRecord?.E ?? createEmptySection('E')
     }
     mergeBase = {
