@@ -64,8 +64,6 @@ declare module '@/shell/events' {
     updatWorkFlowList: undefined
     updatWorkFlowCount: { Status: InboxStatus | '待审批' | '已审批'; Count?: number }
     workflowHandled: { WorkFlowID: ServiceValue }
-    /** The hospital has changed a form since the user read it. `opinion`: what the user has written on it. */
-    workflowFormOutdated: { WorkFlowID: ServiceValue; opinion: string }
     changeMultiSelect: { selected: string; index: number }
 
     // Copies of records

@@ -120,36 +120,33 @@ test('the form of an item is saved as the hospital has it now except for what wa
   expect(await hospital.calls('GetChaKanFJ')).toHaveLength(previousCount)
 })
 
-test('a form that has changed since the user read it is shown again before it is signed', async () => {
-  const createForm = (endDate: string) => ({
-    LiuChengNR: JSON.stringify([
-      { NAME: '结束日期', Value: endDate, ZDPB: 1 },
-      { NAME: '备注', Value: null, ZDPB: 0, CD: 20 },
-      { NAME: '签字', Value: null, SX: 9, ZDPB: 0, CD: 50 }
-    ])
-  })
-  await hospital.answer('GetShenPiNR', createForm('2024-01-05'), 1)
-  await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '提交', XiaYiBID: 1 }], 2)
-  await hospital.answer('GetShenPiLS', [], 2)
+test('what has changed in a form since the user read it is sent only after a question', async () => {
+  const answerForm = (endDate: string) =>
+    hospital.answer('GetShenPiNR', {
+      LiuChengNR: JSON.stringify([
+        { NAME: '结束日期', Value: endDate, ZDPB: 1 },
+        { NAME: '备注', Value: null, ZDPB: 0, CD: 20 },
+        { NAME: '签字', Value: null, SX: 9, ZDPB: 0, CD: 50 }
+      ])
+    })
+  await answerForm('2024-01-05')
+  await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '提交', XiaYiBID: 1 }])
+  await hospital.answer('GetShenPiLS', [])
   await hospital.answer('SaveShenPi', null)
   const previousCount = (await hospital.calls('SaveShenPi')).length
   open('html/MyCustom/WorkFlowDetailContainer', { WorkFlowID: '3', Status: '待办' })
-  await shows('2024-01-05')
-  await hospital.answer('GetShenPiNR', createForm('2024-02-28'), 3)
   await screen.getByLabelText('备注').fill('已核对')
-  await tap('操作', /选择操作/, '提交', /快捷输入/, '同意', '确定')
-  await answerMessage('结束日期：内容已更新，请查看后再审批')
-  await shows('2024-02-28')
+  await tap('操作', /选择操作/, '提交')
+  await answerForm('2024-02-28')
+  await tap('确定')
+  await answerMessage('结束日期：2024-02-28\n内容已更新，确定按以上内容提交吗？', '取消')
   expect(await hospital.calls('SaveShenPi')).toHaveLength(previousCount)
-  await tap('操作', /选择操作/, '提交', '确定')
+  await answerForm('2024-03-01')
+  await tap('确定')
+  await answerMessage('结束日期：2024-03-01')
   await expect.poll(namesOfOpenWindows).toEqual([])
-  const { ChuLiYJ, BiaoDanSJ } = await lastAsked('SaveShenPi')
-  expect([ChuLiYJ, ...JSON.parse(BiaoDanSJ).map(({ Value }: { Value: string }) => Value)]).toEqual([
-    '同意',
-    '2024-02-28',
-    '已核对',
-    expect.stringContaining('林知远')
-  ])
+  const form: { Value: string }[] = JSON.parse((await lastAsked('SaveShenPi')).BiaoDanSJ)
+  expect(form.map(({ Value }) => Value)).toEqual(['2024-03-01', '已核对', expect.stringContaining('林知远')])
 })
 
 test.each([
@@ -167,10 +164,11 @@ test.each([
     await hospital.fail('SaveShenPi', { status: 504 })
     await tap('确定')
     await answerMessage('不能确定是否成功')
-    await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"会签","Value":"韦薇 08:00"}]' })
     await hospital.fail('SaveShenPi', { refuse: '该流程已被处理' })
     await tap('确定')
     await answerMessage('该流程已被处理')
+    const [firstDecision, secondDecision] = (await hospital.calls('SaveShenPi')).slice(-2)
+    expect(secondDecision).toEqual(firstDecision)
     if (!remainingWindows.length) await answerMessage('您填写的内容已提交成功')
     else {
       await tap('返回')

@@ -1,3 +1,4 @@
+import { mergeTexts } from '@/kit/form/mergeTexts'
 import { readJsonList } from '@/script/json'
 import { asNumber, asText, equals } from '@/script/serviceValue'
 import type {
@@ -111,10 +112,28 @@ export function fieldText({ kind, choices, value }: FormField): string {
   return (kind === 'choice' && choices.find(choice => equals(choice.value, text))?.text) || text
 }
 
+function describeValue(record: RunningFormField): string {
+  const field = toRunningField(record)
+  if (field.kind === 'tick') return isTicked(field.value) ? '是' : '否'
+  return fieldText(field) || '（空）'
+}
+
+/** The value to send if both the user and a colleague have changed a field. A text gets what either has written. */
+function mergeValues(field: RunningFormField, loadedValue: FormFieldValue, editedValue: FormFieldValue) {
+  const { kind } = toRunningField(field)
+  // `mergeTexts` compares line by line, so in a text of a single line each word becomes a line.
+  const separator = kind === 'line' ? ' ' : '\n'
+  const [loadedText, latestText, editedText] = [loadedValue, field.Value, editedValue].map(value =>
+    String(value ?? '').replaceAll(separator, '\n')
+  )
+  const areNumbers = [latestText, editedText].every(text => asNumber(text) !== undefined)
+  if (!kind.startsWith('line') || areNumbers) return (equals(field.SX, 9) && latestText) || editedValue
+  return mergeTexts(loadedText, latestText, editedText, '\n').replaceAll('\n', separator)
+}
+
 /**
- * The form as the hospital has it now, with what the user has changed in it since it was loaded. A signature that a
- * colleague has written meanwhile stays. The hospital may have added fields, and several may share a name.
- * `namesToReview` names the fields that the user has to see again before the form is sent.
+ * The form as the hospital has it now, with the user's changes. `signOffText`, which the app has entered itself, gives
+ * way to a colleague's signature. `changedTexts` describes the fields that differ from what the user has seen.
  */
 export function withChanges(
   latestForm: RunningFormField[],
@@ -122,25 +141,29 @@ export function withChanges(
   editedForm: RunningFormField[],
   signOffText?: string
 ) {
-  const namesToReview: string[] = []
+  /** The fields of `latestForm` in the order of `loadedForm`. Some share a name, and some have been locked since. */
+  const latestFields: (RunningFormField | undefined)[] = []
+  for (const isSameTurn of [equals, () => true])
+    loadedForm.forEach(({ NAME, ZDPB }, index) => {
+      latestFields[index] ??= latestForm.find(
+        field => field.NAME === NAME && isSameTurn(field.ZDPB, ZDPB) && !latestFields.includes(field)
+      )
+    })
+  const changedTexts: string[] = []
   const form = latestForm.map(field => {
-    const isAlike = ({ NAME, ZDPB }: RunningFormField) => NAME === field.NAME && equals(ZDPB, field.ZDPB)
-    const index = latestForm.filter(isAlike).indexOf(field)
-    const [loadedValue, editedValue] = [loadedForm, editedForm].map(
-      version => version.filter(isAlike)[index]?.Value
-    )
-    const isSignOff = equals(field.SX, 9)
+    const index = latestFields.indexOf(field)
+    const [loadedValue, editedValue] = [loadedForm, editedForm].map(version => version[index]?.Value)
+    const isEdited =
+      !isSame(editedValue, loadedValue) && (editedValue !== signOffText || isEmpty(field.Value))
     const isNewValue = !isSame(field.Value, loadedValue) && !isSame(field.Value, editedValue)
-    if (isSame(editedValue, loadedValue)) {
-      if (isNewValue && !isSignOff && !isEmpty(loadedValue)) namesToReview.push(field.NAME)
-      return field
-    }
-    if (!isNewValue || !isSignOff || isEmpty(field.Value)) return { ...field, Value: editedValue }
-    if (isEmpty(editedValue) || editedValue === signOffText) return field
-    namesToReview.push(field.NAME)
-    return { ...field, Value: `${field.Value} ${editedValue}` }
+    const mergedValue = isNewValue ? mergeValues(field, loadedValue, editedValue) : editedValue
+    const sentField = isEdited ? { ...field, Value: mergedValue } : field
+    const replacedText = sentField.Value === editedValue ? `（将替换“${describeValue(field)}”）` : ''
+    if (isNewValue && (isEdited || !isEmpty(loadedValue)))
+      changedTexts.push(`${field.NAME}：${describeValue(sentField)}${replacedText}`)
+    return sentField
   })
-  return { form, namesToReview }
+  return { form, changedTexts }
 }
 
 /** The rules for passing a form on, in the order in which they are checked. */

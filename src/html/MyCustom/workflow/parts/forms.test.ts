@@ -80,29 +80,62 @@ test.each<[Partial<RunningFormField>, string | undefined]>([
   expect(messageOf(formRulesOf([createRunningField(record)]))).toBe(text)
 })
 
-test.each([
-  [{ 数量: '2', 会签: '王芳', 签字: null }, '3 王芳 我'],
-  [{ 数量: '5', 会签: null, 签字: '王芳' }, '3  王芳'],
-  [{ 会签: '王芳', 批示: '可', 签字: '', 数量: 2 }, '王芳 可 我 3'],
-  [{ 会签: '王芳', '签字*': '甲', 签字: null }, '王芳 甲 我'],
-  [{ 备注: '已核', 意见: '王芳' }, '已核 王芳 应先招标']
-])('the changes of the user go into the form that is now %j', (latestValues, values) => {
+test.each<[object, string, string[]?]>([
+  [{ 数量: '2', 会签: '王芳', 签字: null }, '3 | 王芳 | 我'],
+  [{ 数量: '5', 会签: null, 签字: '王芳' }, '3 |  | 王芳', ['数量：3（将替换“5”）']],
+  [{ 会签: '王芳', 批示: '可', 签字: '', 数量: 2 }, '王芳 | 可 | 我 | 3'],
+  [{ 会签: '王芳', '签字*': '甲', 签字: null }, '王芳 | 甲 | 我'],
+  [{ '签字*': '乙', '意见*': null }, '乙 | 应先招标', ['签字：乙']],
+  [{ 备注: '已核', 意见: '王芳' }, '已核 | 王芳 应先招标', ['意见：王芳 应先招标']],
+  [
+    { 意见: '应先招标 王芳', 批注: '甲 同意 乙 不同意' },
+    '应先招标 王芳 | 甲 同意 乙 不同意 丙 同意',
+    ['意见：应先招标 王芳', '批注：甲 同意 乙 不同意 丙 同意']
+  ],
+  [{ 结果: '1', 加急: true }, '2 | false', ['结果：不同意（将替换“同意”）', '加急：否（将替换“是”）']]
+])('the changes of the user go into the form that is now %j', (latestValues, values, changes = []) => {
+  const settingsByName: Record<string, Partial<RunningFormField>> = {
+    数量: { SX: 0 },
+    结果: { LX: 1, SX: 4, QZFW },
+    加急: { LX: 2, SX: 4 }
+  }
   const createForm = (valueByName: object): RunningFormField[] =>
     Object.entries(valueByName).map(([name, Value]) => ({
       NAME: name.replace('*', ''),
       Value,
-      SX: ['数量', '备注'].includes(name) ? 0 : '9',
-      ZDPB: name.endsWith('*') ? 1 : 0
+      SX: 9,
+      ZDPB: name.endsWith('*') ? 1 : 0,
+      ...settingsByName[name]
     }))
-  const loadedValues = { 数量: '2', 会签: null, '签字*': '甲', 签字: null, 备注: null, 意见: null }
-  const editedValues = { ...loadedValues, 数量: '3', 签字: '我', 备注: '', 意见: '应先招标' }
-  const { form } = withChanges(
+  const loadedValues = {
+    数量: '2',
+    会签: null,
+    '签字*': '甲',
+    签字: null,
+    备注: null,
+    意见: null,
+    批注: '甲 同意',
+    结果: null,
+    加急: null
+  }
+  const editedValues = {
+    ...loadedValues,
+    数量: '3',
+    签字: '我',
+    备注: '',
+    意见: '应先招标',
+    批注: '甲 同意 丙 同意',
+    结果: '2',
+    加急: false
+  }
+  const { form, changedTexts } = withChanges(
     createForm(latestValues),
     createForm(loadedValues),
     createForm(editedValues),
     '我'
   )
-  expect(form.map(({ Value }) => Value ?? '').join(' ')).toBe(values)
+  expect(form.map(({ Value }) => Value ?? '').join(' | ')).toBe(values)
+  expect(changedTexts).toEqual(changes)
 })
 
 test('values as they are shown', () => {
