@@ -7,6 +7,7 @@ import { settings } from '@/script/settings'
 import { checkYDQMZS, cryptoModule, getYDQM } from '@/script/ydqm/device'
 import { toasts } from '@/shell/dialogs'
 import { readEntry } from '@/shell/disk'
+import { sendEvent } from '@/shell/events'
 import { preferences } from '@/shell/preferences'
 import { storage } from '@/shell/storage'
 import { topWindow } from '@/shell/windows'
@@ -182,6 +183,35 @@ test('a text that was corrected since it was read has to be read again, and is s
   await expect
     .poll(async () => (await getSaveRequests()).slice(previousCount))
     .toMatchObject([[{ ID: 4, YuanWenSJ: otherItem.YuanWenSJ }]])
+})
+
+test('of a list without states and texts, only the items that the question counted are signed', async () => {
+  await signInWithCertificate(accounts.wardDoctor)
+  const items = await Promise.all(
+    [5, 6].map(async ID => (await appService.post('GetYiDongQMList', { ID }))![0])
+  )
+  const answerList = (rows: object[], times?: number) =>
+    hospital.answer(
+      'GetYiDongQMList',
+      {
+        QianMingShu: rows.length,
+        QianMingList: rows.map(row => ({ ...row, QianMingZT: null, YuanWenSJ: null }))
+      },
+      times
+    )
+  await answerList(items, 2)
+  openList()
+  await screen.getByRole('checkbox').first().click()
+  await answerList(items.slice(1), 2)
+  sendEvent('refreshYiDongQMList', {})
+  await hasTab('待签名(1)')
+  await screen.getByRole('checkbox').click()
+  await answerList(items)
+  const previousCount = (await getSaveRequests()).length
+  await signChosen(1)
+  await expect
+    .poll(async () => (await getSaveRequests()).slice(previousCount).map(rows => rows.map(({ ID }) => ID)))
+    .toEqual([[6]])
 })
 
 test('on a shared phone everybody signs with their own certificate or not at all', async () => {

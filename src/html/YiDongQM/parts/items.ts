@@ -10,6 +10,6 @@ export const itemsOf = (answer: SignatureListAnswer | SignatureItem[]): Signatur
 export const isUnchanged = (readItem: SignatureItem, currentItem?: SignatureItem) =>
   !!currentItem &&
   equals(readItem.YuanWenSJ, '', currentItem.YuanWenSJ) &&
-  equals(currentItem.QianMingZT, readItem.QianMingZT)
+  equals(currentItem.QianMingZT, 2) === equals(readItem.QianMingZT, 2)
 
 export const formatTimeWithSeconds = (time: string | null) => formatServerDate(time, 'yyyy-MM-dd hh:mm:ss')
