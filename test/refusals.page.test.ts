@@ -154,7 +154,7 @@ async function decide(decision: Decision, decided: Record<string, unknown>, isLo
   await hospital.fail(save, { refuse: '已有人处理' })
   for (const [action, content] of Object.entries(decided)) await hospital.answer(action, content, 9)
   for (const name of taps) await tap(name)
-  await answerMessage('已有人处理')
+  await answerMessage('已有')
 }
 
 test.each(Object.entries(decisions))(

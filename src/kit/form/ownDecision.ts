@@ -24,6 +24,6 @@ export async function alertAlreadySaved(page: Page) {
  */
 export async function refuseSecondDecision(page: Page) {
   await page.untilInFront()
-  void systemAlert('已有人处理，本次未提交')
+  void systemAlert('已有处理结果，本次未提交')
   emitRefusedSave(page.hostWindow)
 }
