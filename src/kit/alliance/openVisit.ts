@@ -2,7 +2,9 @@ import { asText, equals, type ServiceValue } from '@/script/serviceValue'
 import { trimAll } from '@/script/values'
 import { openWindow } from '@/shell/windows'
 import { setOutpatient } from '../patientContext'
+import { CHILD_OR_MOTHER_NOTE } from '../record/newborn'
 import { findHospitalId } from './flow'
+import { alliancePatient, hasParentsNumber } from './patient'
 
 interface Visit {
   JiuZhenID: ServiceValue
@@ -29,6 +31,8 @@ export function openVisit(
 ): void {
   const hid = isSurelyAtOwnHospital ? '' : findHospitalId(visit.JiuZhenYY)
   if (hid === undefined) return
-  setOutpatient({ ...visit, BingRenXM: otherNameIn(visit, patientName) || patientName })
+  const whose =
+    !asText(visit.BingRenXM) && hasParentsNumber(alliancePatient()) ? CHILD_OR_MOTHER_NOTE : undefined
+  setOutpatient({ ...visit, BingRenXM: otherNameIn(visit, patientName) || patientName, whose })
   openWindow({ page: 'html/DrUnion/NewMZ/MenZhenXX_win', pageParam: { item: visit, hid }, reload: true })
 }

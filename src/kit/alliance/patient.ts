@@ -61,7 +61,7 @@ function yearsIn(age: string) {
 
 /**
  * Replaces an age that was entered one to eleven years ago by that of the identity number. If the difference is greater,
- * the number may be the mother's.
+ * see `hasParentsNumber`.
  */
 export function withPresentAge<Row extends Pick<Partial<RegistryPatient>, 'NianLing' | 'ShenFenZH'>>(
   row: Row
@@ -72,6 +72,10 @@ export function withPresentAge<Row extends Pick<Partial<RegistryPatient>, 'NianL
   if (!(yearsSinceEntry >= 1 && yearsSinceEntry <= 11)) return row
   return { ...row, NianLing: /\d$/.test(enteredAge) ? `${presentYears}` : `${presentYears}岁` }
 }
+
+/** Whether the identity number seems to be a parent's, with which a newborn may be registered. */
+export const hasParentsNumber = ({ 患者年龄, 患者身份证号 }: AlliancePatient) =>
+  Number(IdCard(患者身份证号, 3)) - yearsIn(患者年龄) > 11
 
 /** Adds the missing unit to "45"; "45岁" and a baby's "8月" stay. */
 export const ageText = (age: ServiceValue) => asText(age).replace(/\d$/, '$&岁')

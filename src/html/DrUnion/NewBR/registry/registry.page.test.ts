@@ -303,7 +303,8 @@ test('a baby registered with its mother’s number: her visits and stays don’t
   const baby = { HuanZheID: 'b', XingMing: '王小宝', NianLing: '8月', ShenFenZH: '990101199001010022' }
   await hospital.answer('GetBingRenLB', [baby], 1)
   await hospital.answer('GetMenZhenXX', [
-    { JiuZhenID: 'v9', JiuZhenKS: '妇科', JiuZhenYY: '云溪市人民医院', BingRenXM: '王芳' }
+    { JiuZhenID: 'v9', JiuZhenKS: '妇科', JiuZhenYY: '云溪市人民医院', BingRenXM: '王芳' },
+    { JiuZhenID: 'v8', JiuZhenKS: '产前门诊', JiuZhenYY: '云溪市人民医院' }
   ])
   await hospital.answer('GetZhuYuanList', [
     { ZhuYuanID: '2601002', ZhuYuanKS: '产科', ZhuYuanYY: '云溪市人民医院' }
@@ -315,6 +316,8 @@ test('a baby registered with its mother’s number: her visits and stays don’t
   await shows('王芳')
   await tap(/妇科/)
   await shows('王芳-妇科-')
+  await tap('返回', /产前门诊/)
+  await shows('王小宝（或其母亲）-产前门诊-')
   await tap('返回')
   // What is booked next is for the baby.
   expect(storage.get('患者姓名')).toBe('王小宝')

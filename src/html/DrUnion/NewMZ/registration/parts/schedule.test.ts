@@ -30,7 +30,11 @@ test('a morning shift ends after noon; without shifts, noon divides the day', ()
   const afternoonTimesOf = (freeSlots: FreeSlot[]) =>
     slotsInHalves(freeSlots, ['下午']).map(({ JIUZHENSJ }) => JIUZHENSJ)
   expect(afternoonTimesOf(slotsOf([1, '1', 2]))).toEqual(['13:30-14:00'])
-  expect(afternoonTimesOf(slotsOf([0, '0', null]))).toEqual(['12:00-12:30', '13:30-14:00'])
+  for (const shifts of [
+    [0, '0', null],
+    [1, 1, 1]
+  ])
+    expect(afternoonTimesOf(slotsOf(shifts))).toEqual(['12:00-12:30', '13:30-14:00'])
 })
 
 test('fees add up to the fen', () => {

@@ -23,11 +23,15 @@ export function bookableHalvesOf(row: ScheduleRow, rows: ScheduleRow[]): HalfDay
   return (['上午', '下午'] as const).filter(half => countIn(countByHalf[half]))
 }
 
-/** The slots in these halves of the day. A shift that begins before noon belongs to the morning until its end. */
+/**
+ * The slots in these halves of the day. A shift that begins before noon belongs to the morning until its end, unless it is
+ * the only one of the day.
+ */
 export function slotsInHalves(freeSlots: FreeSlot[], halves: HalfDay[]): FreeSlot[] {
   const beginsBeforeNoon = ({ JIUZHENSJ }: FreeSlot) => parseInt(asText(JIUZHENSJ)) < 12
   const isInMorningShift = ({ GUAHAOBC }: FreeSlot) =>
     !equals(GUAHAOBC, '', 0) &&
+    freeSlots.some(slot => !equals(slot.GUAHAOBC, GUAHAOBC)) &&
     freeSlots.some(slot => equals(slot.GUAHAOBC, GUAHAOBC) && beginsBeforeNoon(slot))
   return freeSlots.filter(slot =>
     halves.includes(beginsBeforeNoon(slot) || isInMorningShift(slot) ? '上午' : '下午')
