@@ -87,6 +87,8 @@ export async function refreshPicture(address: string): Promise<boolean> {
   return state === 1
 }
 
+export const isPictureStored = (address: string) => files.exists(cachePathOf(address))
+
 /** Shows the picture that the user has uploaded also where the former one at its address is shown. */
 export async function showUploadedPicture(address: string, localPath: string): Promise<void> {
   const picture = await files.read(files.fromLocalPath(localPath))

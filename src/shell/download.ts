@@ -43,9 +43,9 @@ const runningDownloads = new Map<string, Promise<DownloadReport>>()
 
 export function download(options: DownloadOptions): Promise<DownloadReport> {
   const path = options.privatePath ?? cachePathOf(options.url)
+  const runningDownload = runningDownloads.get(path)
   // A stored file is there at once, even while a newer one is being fetched.
-  const runningDownload = options.reuse && !files.exists(path) && runningDownloads.get(path)
-  if (runningDownload) return runningDownload
+  if (runningDownload && options.reuse && !files.exists(path)) return runningDownload
   const newDownload = fetchAndStore(path, options).finally(() => runningDownloads.delete(path))
   runningDownloads.set(path, newDownload)
   return newDownload
@@ -55,6 +55,8 @@ async function fetchAndStore(
   path: string,
   { url, reuse, resume, allowsBrowserCache, onProgress }: DownloadOptions
 ): Promise<DownloadReport> {
+  const savePath = files.toLocalPath(path)
+  const previousFetchTime = fetchTimes.get(savePath)
   const storedFile = reuse && (await files.read(path))
   let percent = 0
   const file =
@@ -63,9 +65,11 @@ async function fetchAndStore(
       percent = totalSize ? Math.min(99, Math.floor((receivedSize / totalSize) * 100)) : 0
       onProgress?.({ state: 0, percent, savePath: '', fileSize: totalSize })
     }))
-  if (!file || (!storedFile && ((await isRefusal(file, path)) || !(await storeFile(path, file)))))
+  // The user may have uploaded another file to this address meanwhile.
+  const isStored = !!storedFile || fetchTimes.get(savePath) !== previousFetchTime
+  if (!file || (!isStored && ((await isRefusal(file, path)) || !(await storeFile(path, file)))))
     return { state: 2, percent, savePath: '', fileSize: 0 }
-  return { state: 1, percent: 100, savePath: files.toLocalPath(path), fileSize: file.size }
+  return { state: 1, percent: 100, savePath, fileSize: file.size }
 }
 
 async function storeFile(path: string, file: Blob) {

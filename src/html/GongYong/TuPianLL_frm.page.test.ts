@@ -41,5 +41,5 @@ test('a preview shows the latest picture at its address, and until then the stor
 
   fetchSpy.mockRejectedValue(new TypeError('offline'))
   await expectWidth(512)
-  await shows('未能获取最新图片，显示的可能是以前保存的')
+  await shows('未能获取最新图片，显示的是以前保存的')
 })

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import {
   createYeWuTable,
@@ -10,10 +10,9 @@ import { dialogs } from '@/shell/dialogs'
 import { clearCache } from '@/shell/download'
 import { windows } from '@/shell/windows'
 import { accounts, startApp } from '../../../../test/app'
-import { answerMessage, button, flashes, isOnTop, shows, tap } from '../../../../test/screen'
+import { answerMessage, button, isOnTop, shows, tap } from '../../../../test/screen'
 
 const { hospital, signIn, open } = await startApp()
-const { fetch: originalFetch } = window
 await signIn(accounts.wardDoctor)
 
 /** Rows and the header have buttons of the same names. */
@@ -81,33 +80,6 @@ test('a new version of a document is not taken for the copy of the former one', 
     await answerMessage('文件未下载，是否下载？', '下载')
     await answerMessage('下载成功')
   }
-})
-
-test('a downloaded document opens in its latest version, or with a note if that cannot be fetched', async () => {
-  const fetchDocument = vi.fn<() => Promise<Response>>()
-  const fetchSpy = vi.spyOn(window, 'fetch')
-  onTestFinished(() => fetchSpy.mockRestore())
-  fetchSpy.mockImplementation((...request) =>
-    String(request[0]).endsWith('/a.txt') ? fetchDocument() : originalFetch(...request)
-  )
-  await hospital.answer('GetWenDang', [{ ID: 7, WenDangBT: '用药指南', WenDangLJ: 'http://h/a.txt' }], 3)
-  async function openGuideline() {
-    open('html/MyCustom/yewu_FileChildListContainer', { mess: { ID: '111', MuLuMC: '核心制度' } })
-    await tap(/^用药指南/)
-    await choose('打开')
-  }
-  fetchDocument.mockResolvedValueOnce(new Response('首剂 10 mg'))
-  await openGuideline()
-  await answerMessage('文件未下载，是否下载？', '下载')
-  await answerMessage('下载成功')
-  fetchDocument.mockResolvedValueOnce(new Response('首剂 5 mg'))
-  await openGuideline()
-  await shows('首剂 5 mg')
-  // A stalled connection.
-  fetchDocument.mockReturnValueOnce(new Promise(() => {}))
-  await openGuideline()
-  await flashes('未能获取最新版本，打开的是以前下载的')
-  await shows('首剂 5 mg')
 })
 
 test('where downloads are forbidden a document is only previewed', async () => {

@@ -1,7 +1,12 @@
 import { missingEnding, savedFileName, useFilePreview } from '@/kit/media/attachments'
 import { getEmailCachePath } from '@/script/addresses'
 import { useService } from '@/script/api'
-import { checkYeWuFileIsHave, createYeWuTable, insertYeWuTableByCheck } from '@/script/db/dbTools_yewu'
+import {
+  checkYeWuFileIsHave,
+  createYeWuTable,
+  insertYeWuTableByCheck,
+  openDownloadedFile
+} from '@/script/db/dbTools_yewu'
 import { countFileSize } from '@/script/documents'
 import type { ServiceValue } from '@/script/serviceValue'
 import { isParameterOn } from '@/script/parameters'
@@ -9,7 +14,6 @@ import { session } from '@/script/session'
 import { showActionSheet, confirm } from '@/shell/dialogs'
 import { readDocument } from '@/shell/media/documents'
 import type { SqlResult } from '@/shell/sql'
-import { useOpenCopy } from './useOpenCopy'
 
 export interface LibraryDocument {
   id: ServiceValue
@@ -25,7 +29,6 @@ const askConfirmation = async (text: string, buttonText: string) =>
 export function useDocuments({ titled: showsDocumentName = false } = {}) {
   const { M_downLoad } = useService()
   const filePreview = useFilePreview()
-  const openCopy = useOpenCopy()
   const canDownload = !isParameterOn('文件浏览不可下载')
   const tableCreation = canDownload && createYeWuTable()
 
@@ -58,7 +61,7 @@ export function useDocuments({ titled: showsDocumentName = false } = {}) {
 
   async function checkIsHave(file: LibraryDocument) {
     const path = await findCopyPath(file)
-    if (path) await openCopy(path, file.address)
+    if (path) await openDownloadedFile(path)
     else if (path === '' && (await askConfirmation('文件未下载，是否下载？', '下载'))) downloadFile(file)
   }
 
