@@ -13,7 +13,8 @@ import { answerMessage, button, flashes, shows, tab, tap } from '../../../../tes
 const { hospital, lastAsked, signIn, open } = await startApp()
 beforeEach(() => signIn(accounts.wardDoctor))
 
-const emptyItem = { WorkFlowID: '3', BiaoDanSJ: [], loadedForm: [] }
+const formOfItem = [{ NAME: '事由' }]
+const pendingItem = { WorkFlowID: '3', BiaoDanSJ: formOfItem, loadedForm: formOfItem }
 const namesOfOpenWindows = () => windows.slice(1).map(({ name }) => name)
 
 async function openInboxOf(account: string) {
@@ -158,9 +159,9 @@ test.each([
     await signIn(accounts.head)
     await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '办结', XiaYiBID: 2 }])
     await hospital.answer('GetShenPiLS', [{ ShenPiRen, ChuLiZT: '同意', ChuLiYJ: '同意' }])
-    open('html/MyCustom/WorkFlowOperateContainer', emptyItem)
+    open('html/MyCustom/WorkFlowOperateContainer', pendingItem)
     await tap(/选择操作/, '办结', /快捷输入/, '同意')
-    await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"会签"}]' })
+    await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"事由"}]' })
     await hospital.fail('SaveShenPi', { status: 504 })
     await tap('确定')
     await answerMessage('不能确定是否成功')
@@ -201,7 +202,7 @@ test('a pushed item leaves the open one as it is, and a save closes the windows 
 
 test('an item without operations to choose from says so', async () => {
   await hospital.answer('GetShenPiLC', [])
-  open('html/MyCustom/WorkFlowOperateContainer', emptyItem)
+  open('html/MyCustom/WorkFlowOperateContainer', pendingItem)
   await tap(/选择操作/)
   await flashes('没有可选的操作')
 })
@@ -209,7 +210,7 @@ test('an item without operations to choose from says so', async () => {
 test('a refused decision is sent again only for its own step, never for a later one that the user has not seen', async () => {
   const step = { XiaYiBMC: '提交院长审批;', XiaYiBID: '2' }
   await hospital.answer('GetShenPiLC', [{ ...step, RenWuID: '1' }])
-  open('html/MyCustom/WorkFlowOperateContainer', emptyItem)
+  open('html/MyCustom/WorkFlowOperateContainer', pendingItem)
   await tap(/选择操作/, '提交院长审批')
   await hospital.answer('GetShenPiLC', [{ ...step, RenWuID: '2' }])
   await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"事由"}]' }, 2)

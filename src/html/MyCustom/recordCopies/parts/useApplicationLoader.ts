@@ -3,13 +3,19 @@ import { useService } from '@/script/api'
 import { equals } from '@/script/serviceValue'
 import type { CopyApplication } from '@/script/rows/recordCopies'
 
-/** Finds an application as it is now, reviewed or not: undefined after a failure, null if it is gone. */
+/** How many pages of reviewed applications are searched: a hospital may have thousands. */
+const MAX_REVIEWED_PAGES = 5
+
+/** Finds an application as it is now, reviewed or not: undefined after a failure, null if it isn't found. */
 export function useApplicationLoader() {
   const { postList } = useService()
   return async (knownApplication: CopyApplication) => {
     const findByStatus = (ShenHeBZ: 0 | 1) =>
       findRow<CopyApplication>(
-        DangQianYe => postList('GetBingLiFYSQList', { ShenHeBZ, DangQianYe }, { progress: 'modal' }),
+        async DangQianYe =>
+          ShenHeBZ && DangQianYe > MAX_REVIEWED_PAGES
+            ? []
+            : postList('GetBingLiFYSQList', { ShenHeBZ, DangQianYe }, { progress: 'modal' }),
         row =>
           equals(row.ShenFenZH, knownApplication.ShenFenZH) && row.ShenQingSJ === knownApplication.ShenQingSJ,
         1

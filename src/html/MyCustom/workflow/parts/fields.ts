@@ -118,22 +118,28 @@ function describeValue(record: RunningFormField): string {
   return fieldText(field) || '（空）'
 }
 
-/** The value to send if both the user and a colleague have changed a field. A text gets what either has written. */
+/**
+ * The value to send if both the user and a colleague have changed a field: in a long or sign-off text what either has
+ * written, if there is room. Otherwise a sign-off stays, and the user's value replaces any other.
+ */
 function mergeValues(field: RunningFormField, loadedValue: FormFieldValue, editedValue: FormFieldValue) {
-  const { kind } = toRunningField(field)
+  const { kind, maxLength = Infinity } = toRunningField(field)
+  const isSignOff = equals(field.SX, 9)
   // `mergeTexts` compares line by line, so in a text of a single line each word becomes a line.
   const separator = kind === 'line' ? ' ' : '\n'
   const [loadedText, latestText, editedText] = [loadedValue, field.Value, editedValue].map(value =>
     String(value ?? '').replaceAll(separator, '\n')
   )
-  const areNumbers = [latestText, editedText].every(text => asNumber(text) !== undefined)
-  if (!kind.startsWith('line') || areNumbers) return (equals(field.SX, 9) && latestText) || editedValue
-  return mergeTexts(loadedText, latestText, editedText, '\n').replaceAll('\n', separator)
+  const mergedText = mergeTexts(loadedText, latestText, editedText, '\n').replaceAll('\n', separator)
+  const isJoinable = kind === 'lines' || (kind === 'line' && isSignOff)
+  if (isJoinable && mergedText.length <= maxLength) return mergedText
+  return isSignOff && latestText ? field.Value : editedValue
 }
 
 /**
- * The form as the hospital has it now, with the user's changes. `signOffText`, which the app has entered itself, gives
- * way to a colleague's signature. `changedTexts` describes the fields that differ from what the user has seen.
+ * The form as the hospital has it now, with the user's changes; undefined if it has other fields by now. `signOffText`,
+ * which the app has entered itself, gives way to a colleague's signature. `changedTexts` describes the fields that differ
+ * from what the user has seen.
  */
 export function withChanges(
   latestForm: RunningFormField[],
@@ -141,18 +147,11 @@ export function withChanges(
   editedForm: RunningFormField[],
   signOffText?: string
 ) {
-  /** The fields of `latestForm` in the order of `loadedForm`. Some share a name, and some have been locked since. */
-  const latestFields: (RunningFormField | undefined)[] = []
-  for (const isSameTurn of [equals, () => true])
-    loadedForm.forEach(({ NAME, ZDPB }, index) => {
-      latestFields[index] ??= latestForm.find(
-        field => field.NAME === NAME && isSameTurn(field.ZDPB, ZDPB) && !latestFields.includes(field)
-      )
-    })
+  const [latestNames, loadedNames] = [latestForm, loadedForm].map(form => form.map(({ NAME }) => NAME))
+  if (String(latestNames) !== String(loadedNames)) return
   const changedTexts: string[] = []
-  const form = latestForm.map(field => {
-    const index = latestFields.indexOf(field)
-    const [loadedValue, editedValue] = [loadedForm, editedForm].map(version => version[index]?.Value)
+  const form = latestForm.map((field, index) => {
+    const [loadedValue, editedValue] = [loadedForm, editedForm].map(version => version[index].Value)
     const isEdited =
       !isSame(editedValue, loadedValue) && (editedValue !== signOffText || isEmpty(field.Value))
     const isNewValue = !isSame(field.Value, loadedValue) && !isSame(field.Value, editedValue)

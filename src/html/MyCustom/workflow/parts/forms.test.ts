@@ -80,22 +80,22 @@ test.each<[Partial<RunningFormField>, string | undefined]>([
   expect(messageOf(formRulesOf([createRunningField(record)]))).toBe(text)
 })
 
-test.each<[object, string, string[]?]>([
-  [{ 数量: '2', 会签: '王芳', 签字: null }, '3 | 王芳 | 我'],
-  [{ 数量: '5', 会签: null, 签字: '王芳' }, '3 |  | 王芳', ['数量：3（将替换“5”）']],
-  [{ 会签: '王芳', 批示: '可', 签字: '', 数量: 2 }, '王芳 | 可 | 我 | 3'],
-  [{ 会签: '王芳', '签字*': '甲', 签字: null }, '王芳 | 甲 | 我'],
-  [{ '签字*': '乙', '意见*': null }, '乙 | 应先招标', ['签字：乙']],
-  [{ 备注: '已核', 意见: '王芳' }, '已核 | 王芳 应先招标', ['意见：王芳 应先招标']],
+test.each<[object, object, string[]?]>([
+  [{ 会签: '王芳' }, { 会签: '王芳' }],
+  [{ 数量: '5', 签字: '王芳' }, { 签字: '王芳' }, ['数量：3（将替换“5”）']],
+  [{ '签字*': '乙' }, { '签字*': '乙' }, ['签字：乙']],
+  [{ 备注: '已核', 意见: '王芳' }, { 备注: '已核', 意见: '王芳 应先招标' }, ['意见：王芳 应先招标']],
+  [{ 短评: '王芳同意' }, { 短评: '王芳同意' }, ['短评：王芳同意']],
   [
     { 意见: '应先招标 王芳', 批注: '甲 同意 乙 不同意' },
-    '应先招标 王芳 | 甲 同意 乙 不同意 丙 同意',
+    { 意见: '应先招标 王芳', 批注: '甲 同意 乙 不同意 丙 同意' },
     ['意见：应先招标 王芳', '批注：甲 同意 乙 不同意 丙 同意']
   ],
-  [{ 结果: '1', 加急: true }, '2 | false', ['结果：不同意（将替换“同意”）', '加急：否（将替换“是”）']]
-])('the changes of the user go into the form that is now %j', (latestValues, values, changes = []) => {
+  [{ 结果: '1', 加急: true }, {}, ['结果：不同意（将替换“同意”）', '加急：否（将替换“是”）']]
+])('where colleagues have written %j, the user sends %j', (latestValues, sentValues, changes = []) => {
   const settingsByName: Record<string, Partial<RunningFormField>> = {
     数量: { SX: 0 },
+    短评: { CD: 5 },
     结果: { LX: 1, SX: 4, QZFW },
     加急: { LX: 2, SX: 4 }
   }
@@ -114,6 +114,7 @@ test.each<[object, string, string[]?]>([
     签字: null,
     备注: null,
     意见: null,
+    短评: null,
     批注: '甲 同意',
     结果: null,
     加急: null
@@ -124,18 +125,18 @@ test.each<[object, string, string[]?]>([
     签字: '我',
     备注: '',
     意见: '应先招标',
+    短评: '不妥',
     批注: '甲 同意 丙 同意',
     结果: '2',
     加急: false
   }
-  const { form, changedTexts } = withChanges(
-    createForm(latestValues),
-    createForm(loadedValues),
-    createForm(editedValues),
-    '我'
-  )
-  expect(form.map(({ Value }) => Value ?? '').join(' | ')).toBe(values)
-  expect(changedTexts).toEqual(changes)
+  const mergeForm = (latestForm: RunningFormField[]) =>
+    withChanges(latestForm, createForm(loadedValues), createForm(editedValues), '我')
+  const valuesOf = (form: RunningFormField[] = []) => form.map(({ Value }) => Value ?? '')
+  const sentForm = mergeForm(createForm({ ...loadedValues, ...latestValues }))
+  expect(valuesOf(sentForm?.form)).toEqual(valuesOf(createForm({ ...editedValues, ...sentValues })))
+  expect(sentForm?.changedTexts).toEqual(changes)
+  expect(mergeForm(createForm({ 新增: '', ...loadedValues }))).toBeUndefined()
 })
 
 test('values as they are shown', () => {

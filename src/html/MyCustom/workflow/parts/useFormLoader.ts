@@ -1,4 +1,4 @@
-import { useService } from '@/script/api'
+import { useService, type PostOptions } from '@/script/api'
 import type { ServiceValue } from '@/script/serviceValue'
 import type { RunningFormField, WorkflowContent } from '@/script/rows/workflow'
 import { alert } from '@/shell/dialogs'
@@ -9,11 +9,11 @@ import { readEntries } from './fields'
 export function useFormLoader(workflowParams: { LiuChengID: ServiceValue; ZhiGongGH: ServiceValue }) {
   const { DangQianHDID = '' } = usePage<{ DangQianHDID?: ServiceValue }>().pageParam
   const { post } = useService()
-  return async () => {
+  return async ({ hidesErrors }: PostOptions = {}) => {
     const params = { ...workflowParams, DangQianHDID }
-    const answer = await post<WorkflowContent>('GetShenPiNR', params, { progress: 'modal' })
+    const answer = await post<WorkflowContent>('GetShenPiNR', params, { progress: 'modal', hidesErrors })
     const form = readEntries<RunningFormField>(answer ?? {})
     if (form.length) return form
-    if (answer) void alert('获取工作流表单失败,请重试')
+    if (answer && !hidesErrors) void alert('获取工作流表单失败,请重试')
   }
 }
