@@ -29,11 +29,10 @@ export function useVisitLookup() {
   const { postList } = useService()
 
   return async (appointment: Appointment): Promise<VisitDetailRow[] | undefined> => {
-    const { GuaHaoID, JiuZhenKH, DangQianZT } = appointment
+    const { GuaHaoID, JiuZhenKH } = appointment
     const JiuZhenID = visitIdOf(appointment)
-    // Without number and id, the patient's card may lead to another visit. If this one is finished, its record exists but
-    // can't be told from others until the queue knows its number.
-    if (!isRegistered(appointment) && !JiuZhenID) return equals(DangQianZT, 4) ? undefined : []
+    // Without number and id, nothing has been written yet, and the patient's card would lead to another visit.
+    if (!isRegistered(appointment) && !JiuZhenID) return []
     const requestParams = {
       GuaHaoID: isRegistered(appointment) ? GuaHaoID : '',
       JiuZhenKH: JiuZhenKH ?? ''

@@ -317,7 +317,7 @@ test.each([
     { GuaHaoID: 0, JiuZhenID: 0, JiuZhenUID: 'V2' },
     '按就诊号找到的'
   ],
-  ['an empty record, if it is running without number and id', { DangQianZT: '2' }, undefined]
+  ['an empty record, if it has neither number nor id', {}, undefined]
 ])('a visit opens with %s', async (_, fields, complaint) => {
   const noIds = { GuaHaoID: '', JiuZhenID: '', JieZhenUID: '', JiuZhenUID: '' }
   await hospital.answer('GetJiuZhenXXBYGUAHAOID', [

@@ -1,5 +1,6 @@
 import { ref, watch } from 'vue'
 import { isSameAppointment, appointmentKeyOf } from '@/kit/clinic/appointment'
+import { MissingNumber, orderedPersonParams } from '@/kit/list/personParams'
 import { visitEditors, type VisitParams } from '@/kit/visit/openVisit'
 import {
   sectionChangeCount,
@@ -97,7 +98,12 @@ export function useVisitRecord() {
   async function prepareStartRecord(): Promise<ClinicVisitRecord | undefined> {
     // Opens the database early. If that fails, the user is told when the draft is read.
     if (!isReadOnly) openDatabase('AppDB').catch(() => {})
-    const requestParams = { GuaHaoID: recordLookupKeyFor(params), JiuZhenKH: appointment.JiuZhenKH ?? '' }
+    const [GuaHaoID, JiuZhenKH] = [recordLookupKeyFor(params), appointment.JiuZhenKH ?? '']
+    const requestParams = orderedPersonParams({ JiuZhenKH, GuaHaoID }, { GuaHaoID, JiuZhenKH })
+    if (isReadOnly && requestParams instanceof MissingNumber) {
+      M_toast(requestParams.reason)
+      return
+    }
     const rows = await (isReadOnly || buildsOnEarlierVisit(params)
       ? postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', requestParams, { progress: 'modal' })
       : lookUpVisit(appointment))
