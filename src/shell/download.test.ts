@@ -90,6 +90,26 @@ test('an error or a page that comes in place of the file is not stored', async (
   }
 })
 
+test('of two downloads at once, the later one counts, whichever ends first', async () => {
+  for (const endOrder of [
+    [0, 1],
+    [1, 0]
+  ]) {
+    const responses: ServerResponse[] = []
+    answer = response => void responses.push(response)
+    const downloads = []
+    for (const requestCount of [1, 2]) {
+      downloads.push(download({ url }))
+      await expect.poll(() => responses.length).toBe(requestCount)
+    }
+    for (const index of endOrder) {
+      responses[index].end(['old', 'new'][index])
+      await downloads[index]
+    }
+    expect(await textOf((await download({ url, reuse: true })).savePath)).toBe('new')
+  }
+})
+
 test('a picture requested twice at once is fetched once, and clearing the cache removes no other file', async () => {
   await files.write('Contacts.txt', '[]')
   const paths = await Promise.all([cachePicture(url), cachePicture(url)])

@@ -27,16 +27,16 @@ export interface DownloadReport {
 const cacheFolder = 'cache'
 export const cachePathOf = (url: string) => `${cacheFolder}/${encodeURIComponent(url)}`
 
-/** When files were last fetched since the start of the app, by local path. */
-const fetchTimes = new Map<string, number>()
+/** When the stored files were requested or uploaded, by local path. Has only those since the start of the app. */
+const requestTimes = new Map<string, number>()
 
 /**
  * The `src` that draws a picture. Browsers draw the same `src` from memory, so a local picture that may have replaced
- * another one gets the time of its download.
+ * another one gets the time of its request.
  */
 export function toPictureSource(address: string): string {
-  const fetchTime = fetchTimes.get(address)
-  return fetchTime ? `${address}?${fetchTime}` : address
+  const requestTime = requestTimes.get(address)
+  return requestTime ? `${address}?${requestTime}` : address
 }
 
 const runningDownloads = new Map<string, Promise<DownloadReport>>()
@@ -56,7 +56,7 @@ async function fetchAndStore(
   { url, reuse, resume, allowsBrowserCache, onProgress }: DownloadOptions
 ): Promise<DownloadReport> {
   const savePath = files.toLocalPath(path)
-  const previousFetchTime = fetchTimes.get(savePath)
+  const requestTime = Date.now()
   const storedFile = reuse && (await files.read(path))
   let percent = 0
   const file =
@@ -65,21 +65,21 @@ async function fetchAndStore(
       percent = totalSize ? Math.min(99, Math.floor((receivedSize / totalSize) * 100)) : 0
       onProgress?.({ state: 0, percent, savePath: '', fileSize: totalSize })
     }))
-  // The user may have uploaded another file to this address meanwhile.
-  const isStored = !!storedFile || fetchTimes.get(savePath) !== previousFetchTime
-  if (!file || (!isStored && ((await isRefusal(file, path)) || !(await storeFile(path, file)))))
+  // A later request may have ended first, or the user has uploaded another file to this address meanwhile.
+  const isStored = !!storedFile || (requestTimes.get(savePath) ?? 0) > requestTime
+  if (!file || (!isStored && ((await isRefusal(file, path)) || !(await storeFile(path, file, requestTime)))))
     return { state: 2, percent, savePath: '', fileSize: 0 }
   return { state: 1, percent: 100, savePath, fileSize: file.size }
 }
 
-async function storeFile(path: string, file: Blob) {
+async function storeFile(path: string, file: Blob, requestTime: number) {
   const isStored = await files.write(path, file)
-  if (isStored) fetchTimes.set(files.toLocalPath(path), Date.now())
+  if (isStored) requestTimes.set(files.toLocalPath(path), requestTime)
   return isStored
 }
 
 /** Stores a file that the phone has just uploaded, as if it had been downloaded from its address. */
-export const storeUploadedFile = (url: string, file: Blob) => storeFile(cachePathOf(url), file)
+export const storeUploadedFile = (url: string, file: Blob) => storeFile(cachePathOf(url), file, Date.now())
 
 interface PartialFile {
   chunks: BlobPart[]
