@@ -22,7 +22,7 @@ export const withCapitalX = (text: string) => text.replace(/^(\d{17})x$/, '$1X')
 
 /**
  * Looks somebody up by identity number. If the check character X finds nobody, x may: some numbers were stored as typed.
- * Also returns the spelling that was looked up last.
+ * Also returns the spelling that the hospital knows, or the given one.
  */
 export async function lookUpIdentity<Row>(
   identityNumber: string,

@@ -30,7 +30,7 @@ test('a preview shows the latest picture at its address, and until then the stor
   await expectWidth(192)
   await uploadPicture('/icon-512.png')
   await expectWidth(512)
-  expect(document.querySelector('.tip')).toBeNull()
+  await expect.poll(() => document.querySelector('.tip')).toBeNull()
 
   const fetchSpy = vi.spyOn(window, 'fetch').mockReturnValue(new Promise(() => {}))
   onTestFinished(() => fetchSpy.mockRestore())

@@ -1,4 +1,4 @@
-import { asNumber, asText, equals, type ServiceValue } from '@/script/serviceValue'
+import { asNumber, asText, equals, firstId, type ServiceValue } from '@/script/serviceValue'
 import type { Appointment } from '@/script/rows/clinic'
 import { storage } from '@/shell/storage'
 import { openWindow } from '@/shell/windows'
@@ -38,7 +38,7 @@ export const isSameAppointment = (one: Appointment, other: Appointment) =>
 
 /** The id of the appointment's visit, under whichever name it has. */
 export const visitIdOf = ({ JiuZhenID, JieZhenUID, JiuZhenUID }: Appointment): ServiceValue =>
-  [JiuZhenID, JieZhenUID, JiuZhenUID].find(id => !equals(id, '', 0))
+  firstId(JiuZhenID, JieZhenUID, JiuZhenUID)
 
 /** Whether a visit with this id is the appointment's own. */
 export const isVisitOf = (

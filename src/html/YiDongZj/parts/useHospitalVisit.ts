@@ -2,7 +2,7 @@ import { isSameAppointment, isVisitOf, visitIdOf } from '@/kit/clinic/appointmen
 import { clinicSettings } from '@/kit/clinic/clinicSettings'
 import { findRow } from '@/kit/list/findRow'
 import { useService } from '@/script/api'
-import { equals } from '@/script/serviceValue'
+import { equals, firstId } from '@/script/serviceValue'
 import { M_alert } from '@/script/messages'
 import type { Appointment } from '@/script/rows/clinic'
 import type { VisitDetailRow } from '@/script/rows/visit'
@@ -21,7 +21,7 @@ export function visitIdIn({
   yiShengJZMList
 }: VisitDetailRow) {
   const sections = [yiShengJZS, yiShengJZO, yiShengJZP, ...(yiShengJZAList || []), ...(yiShengJZMList || [])]
-  return sections.map(section => section?.JieZhenUID).find(id => !equals(id, '', 0))
+  return firstId(...sections.map(section => section?.JieZhenUID))
 }
 
 /** Loads an appointment's record. The list is empty if none has been written yet, and undefined after a failure. */
