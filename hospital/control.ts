@@ -24,7 +24,7 @@ function createControls(hospital: Hospital) {
     releaseAll: () => faults.releaseAll(),
     /** The parameters of every call of an action so far. */
     calls: (action: string) => hospital.calls.filter(call => call.action === action).map(call => call.params),
-    /** From now on answers hold numbers for numeric texts and the reverse, and null for empty texts. */
+    /** From now on answers have other types, and blanks behind codes: see `withMixedTypes`. */
     mixTypes: () => void (hospital.mixesTypes = true),
     smsCode: (phoneNumber: string) => hospital.smsCodes.get(phoneNumber) ?? '',
     endTokens: () => hospital.tokens.revokeAll(),

@@ -41,6 +41,9 @@ export function ageText(birth: Date, date: Date) {
   return years < 6 && months % 12 ? `${years}岁${months % 12}月` : `${years}岁`
 }
 
+export const birthDateIn = (identityNumber: string) =>
+  new Date(identityNumber.replace(/^.{6}(\d{4})(\d\d)(\d\d).*/, '$1-$2-$3T00:00'))
+
 /** An identity number with a right check digit, of a region that does not exist. */
 export function inventIdentityNumber(random: Random, sex: Sex, birth: Date) {
   const dateParts = [birth.getFullYear(), birth.getMonth() + 1, birth.getDate()]

@@ -26,6 +26,7 @@ const isFresh = ({ dataTime }: CacheEntry, cachePeriod?: CachePeriod) =>
 
 const cachePathOf = (name: string) => `${getEmailCachePath()}${name}.txt`
 
+/** Public API that no page here uses. */
 export async function m_writeTextfile(
   name: string,
   value: unknown,
@@ -38,7 +39,10 @@ export async function m_writeTextfile(
   onDone?.()
 }
 
-/** Returns a cached file's text. With a mode other than "1", the callback gets it later. */
+/**
+ * Returns a cached file's text. With a mode other than "1", the callback gets it later. Public API that no page here
+ * uses.
+ */
 export function m_readTextfile(
   name: string,
   mode = '1',
@@ -49,7 +53,10 @@ export function m_readTextfile(
   queueMicrotask(() => callback?.(text))
 }
 
-/** Calls back synchronously: with the cached value and false, or with '' and true if it has to be fetched. */
+/**
+ * Calls back synchronously: with the cached value and false, or with '' and true if it has to be fetched. Public API
+ * that no page here uses.
+ */
 export function m_check_interfaceIsLoad(
   name: string,
   callback: (value: any, mustFetch: boolean) => void,

@@ -9,3 +9,8 @@ test.each([
   const loadRows = async (number: string) => (number === storedNumber ? [{}] : [])
   expect((await lookUpIdentity('99010119500101007X', loadRows)).spelling).toBe(spelling)
 })
+
+test('a hospital that refuses a small x has said with the first answer that it knows nobody', async () => {
+  const loadRows = async (number: string) => (number.endsWith('X') ? [] : undefined)
+  expect((await lookUpIdentity('99010119500101007X', loadRows)).rows).toEqual([])
+})

@@ -26,13 +26,14 @@ export const withCapitalX = (text: string) => text.replace(/^(\d{17})x$/, '$1X')
  */
 export async function lookUpIdentity<Row>(
   identityNumber: string,
-  loadRows: (spelling: string) => Promise<Row[] | undefined>
+  loadRows: (spelling: string, options?: { hidesErrors: true }) => Promise<Row[] | undefined>
 ): Promise<{ rows: Row[] | undefined; spelling: string }> {
   const rows = await loadRows(identityNumber)
   const spelling = identityNumber.replace(/^(\d{17})X$/, '$1x')
   if (spelling === identityNumber || !rows || rows.length) return { rows, spelling: identityNumber }
-  const otherRows = await loadRows(spelling)
-  return { rows: otherRows, spelling: otherRows?.length ? spelling : identityNumber }
+  // Some hospitals refuse a small x, which says nothing about the number.
+  const otherRows = await loadRows(spelling, { hidesErrors: true })
+  return otherRows?.length ? { rows: otherRows, spelling } : { rows, spelling: identityNumber }
 }
 
 /** Old numbers lack the century and the check character. */

@@ -99,7 +99,7 @@ export default defineActions({
   },
 
   'API_YiDongZJForBR.svc': {
-    /** The visit that `ShiFouZJYC` names, or for "1" the latest, without a card number of anybody. */
+    /** The visit that `ShiFouZJYC` names, or for "1" the latest. Without a card number, it may be anybody's. */
     GetJiuZhenJLAXX({ JiuZhenKH, ShiFouZJYC }, { institution }): EarlierPrescriptions[] {
       const patient = outpatientsOf(institution).find(
         ({ cardNumber, earlierVisit }) =>

@@ -5,6 +5,7 @@ import { communityIds, defaultHospitalId, institutionProfileOf } from '../../ins
 import { Random } from '../../random'
 import type { Context } from '../../service'
 import type { World } from '..'
+import { ageText, birthDateIn } from '../people'
 import type { Staff } from '../staff'
 import { institutionIdFor, hospitalIdsServing } from './communities'
 import { toPersonRow } from './patientRows'
@@ -80,14 +81,22 @@ export function createSampleOrders(
         registry[
           orderIndex < orderCount - 2 ? orderIndex * 2 + firstPatientIndex : 40 + orderCount - orderIndex
         ]
+      const createdAt = addDays(
+        worldStart,
+        -((orderIndex + random.between(0.3, 1)) ** 2 / orderCount ** 2) * 24
+      )
       return {
         senderId: clinicId,
         applyingInstitutionName: institutionProfileOf(clinicId).name,
         doctorName: doctorNameByClinic[clinicId],
         receiverId:
           orderIndex % 4 === 2 && orderIndex < orderCount - 2 ? random.pick(hospitalIds) : hospitalIds[0],
-        createdAt: addDays(worldStart, -((orderIndex + random.between(0.3, 1)) ** 2 / orderCount ** 2) * 24),
-        patient: { ...toPersonRow(patient), LianXiRDH: patient.contactPhone },
+        createdAt,
+        patient: {
+          ...toPersonRow(patient),
+          NianLing: ageText(birthDateIn(patient.identity), createdAt),
+          LianXiRDH: patient.contactPhone
+        },
         diagnosis: ''
       }
     })

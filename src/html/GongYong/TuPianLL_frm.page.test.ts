@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { appService } from '@/script/api'
+import { isPictureStored } from '@/script/pictures'
 import { files } from '@/shell/files'
 import { accounts, startApp } from '../../../test/app'
 import { shows } from '../../../test/screen'
@@ -28,6 +29,8 @@ test('a preview shows the latest picture at its address, and until then the stor
       .toBe(width)
   }
   await expectWidth(192)
+  // The user may read on without a connection.
+  await expect.poll(() => isPictureStored(`${address}?page=4`)).toBe(true)
   await uploadPicture('/icon-512.png')
   await expectWidth(512)
   await expect.poll(() => document.querySelector('.tip')).toBeNull()

@@ -3,7 +3,7 @@ import type { FollowedPatientRow } from '@/script/rows/followUp'
 import { storage } from '@/shell/storage'
 import { firstPagePathOf, findHospitalId } from './flow'
 import { passesFilter } from './ownPatients'
-import { ageText, withPresentAge } from './patient'
+import { ageText, hasParentsNumber, withPresentAge, type AlliancePatient } from './patient'
 import { letterSectionsOf } from './patientFilter'
 
 test('a letter that comes again begins a section of its own', () => {
@@ -95,4 +95,10 @@ test.each([
 ])('%s, entered as %j with the number %s, is shown as %j', (_, NianLing, ShenFenZH, presentAge) => {
   vi.setSystemTime(new Date(2026, 5, 1))
   expect(withPresentAge({ NianLing, ShenFenZH }).NianLing).toBe(presentAge)
+})
+
+test('only a child can be registered with a parent’s number', () => {
+  const seemsParents = (患者年龄: string) =>
+    hasParentsNumber({ 患者年龄, 患者身份证号: '990101196003050021' } as AlliancePatient)
+  expect(['8月', '9', '45岁', ''].map(seemsParents)).toEqual([true, true, false, false])
 })

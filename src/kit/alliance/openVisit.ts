@@ -32,7 +32,7 @@ export function openVisit(
   const hid = isSurelyAtOwnHospital ? '' : findHospitalId(visit.JiuZhenYY)
   if (hid === undefined) return
   const whose =
-    !asText(visit.BingRenXM) && hasParentsNumber(alliancePatient()) ? CHILD_OR_MOTHER_NOTE : undefined
+    equals(visit.BingRenXM, '') && hasParentsNumber(alliancePatient()) ? CHILD_OR_MOTHER_NOTE : undefined
   setOutpatient({ ...visit, BingRenXM: otherNameIn(visit, patientName) || patientName, whose })
   openWindow({ page: 'html/DrUnion/NewMZ/MenZhenXX_win', pageParam: { item: visit, hid }, reload: true })
 }

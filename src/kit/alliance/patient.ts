@@ -73,9 +73,9 @@ export function withPresentAge<Row extends Pick<Partial<RegistryPatient>, 'NianL
   return { ...row, NianLing: /\d$/.test(enteredAge) ? `${presentYears}` : `${presentYears}岁` }
 }
 
-/** Whether the identity number seems to be a parent's, with which a newborn may be registered. */
+/** Whether a child's identity number seems to be a parent's, with which newborns may be registered. */
 export const hasParentsNumber = ({ 患者年龄, 患者身份证号 }: AlliancePatient) =>
-  Number(IdCard(患者身份证号, 3)) - yearsIn(患者年龄) > 11
+  yearsIn(患者年龄) < 18 && Number(IdCard(患者身份证号, 3)) - yearsIn(患者年龄) > 11
 
 /** Adds the missing unit to "45"; "45岁" and a baby's "8月" stay. */
 export const ageText = (age: ServiceValue) => asText(age).replace(/\d$/, '$&岁')

@@ -32,18 +32,18 @@ const isPartOf = (range: ReferenceRange, { low, high, excludedBounds }: Referenc
  * The range for each result. Where a row has none that can be read, or lacks a bound, the first range that completes
  * it counts, because a critical value would look normal without. Other units have other ranges.
  */
-function findRanges(rows: LabTrendRow[]): ReferenceRange[] {
+function findRanges(rows: LabTrendRow[]) {
   const unit = asText(rows[0].DanWei)
   const ownRanges = rows.map(row => (pointInOtherUnit(row, unit).unit === undefined ? rangeOf(row) : {}))
-  return ownRanges.map(ownRange =>
-    ownRanges.reduce((range, other) => (isPartOf(range, other) ? other : range), ownRange)
+  const distinctRanges = new Map(ownRanges.map(range => [JSON.stringify(range), range]))
+  const ranges = ownRanges.map(ownRange =>
+    [...distinctRanges.values()].reduce((range, other) => (isPartOf(range, other) ? other : range), ownRange)
   )
-}
-
-/** A row with the range of all results; undefined if that has changed over time. */
-function findRowWithCommonRange(rows: LabTrendRow[]): LabTrendRow | undefined {
-  const [commonRange, ...otherRanges] = new Set(findRanges(rows).map(range => JSON.stringify(range)))
-  return otherRanges.length ? undefined : rows.find(row => JSON.stringify(rangeOf(row)) === commonRange)
+  const [commonRange, ...otherRanges] = new Set(ranges.map(range => JSON.stringify(range)))
+  const rangeRow = otherRanges.length
+    ? undefined
+    : rows.find(row => JSON.stringify(rangeOf(row)) === commonRange)
+  return { ranges, rangeRow }
 }
 
 /**
@@ -54,12 +54,11 @@ function findRowWithCommonRange(rows: LabTrendRow[]): LabTrendRow | undefined {
 export function createTrendChart(rows: LabTrendRow[], usesFlagOnly: boolean): LineChart {
   const [firstRow] = rows as [LabTrendRow]
   const unit = firstRow.DanWei ?? ''
-  const rangeRow = findRowWithCommonRange(rows)
+  const { ranges, rangeRow } = findRanges(rows)
   const [low, high] = [asText(rangeRow?.CanKaoXX), asText(rangeRow?.CanKaoSX)]
   const referenceText =
     rangeRow && (wholeRangeText(rangeRow) ?? (low ? `${low}-${high}` : asText(rangeRow.CanKaoFW)))
   const range = rangeRow && !usesFlagOnly ? rangeOf(rangeRow) : {}
-  const ranges = findRanges(rows)
   const points = rows.map((row, index) => {
     const otherUnitFields = pointInOtherUnit(row, unit)
     const pointStyle =
@@ -91,7 +90,7 @@ export function createTrendChart(rows: LabTrendRow[], usesFlagOnly: boolean): Li
 /** The trend for `LabTable`, which judges by the range at every hospital and names both bounds in the subtitle. */
 export function createRangeTrendChart(rows: LabTrendRow[]): LineChart {
   const chart = createTrendChart(rows, false)
-  const rangeRow = findRowWithCommonRange(rows)
+  const { rangeRow } = findRanges(rows)
   const [low, high] = [asText(rangeRow?.CanKaoXX), asText(rangeRow?.CanKaoSX)]
   return {
     ...chart,

@@ -20,11 +20,12 @@ type Identity = Record<string, ServiceValue>
 
 /**
  * The parameters of a list about one person, or `MissingNumber` when no field of `identity` says who it is: a service
- * may answer such a request with everybody's rows, or with the rows of all people without a number.
+ * may answer such a request with everybody's rows, or with the rows of all people without a number. `useList` and
+ * `useReport` then request nothing. Any other request has to check for `MissingNumber` itself.
  */
 export const personParams = (identity: Identity, otherParams?: object) =>
   orderedPersonParams(identity, { ...identity, ...otherParams })
 
-/** As `personParams`, for a request whose fields don't begin with those of `identity`. `params` has all of them. */
+/** As `personParams`, for a request whose fields have other names or another order: `params` is sent as it is. */
 export const orderedPersonParams = <Params extends object>(identity: Identity, params: Params) =>
   firstId(...Object.values(identity)) ? params : new MissingNumber(Object.keys(identity)[0])

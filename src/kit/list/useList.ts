@@ -191,10 +191,10 @@ export function useList<Row = any, Info = unknown>(
     reloadOn,
     hasRequested: () => newestRequestId > 0,
     isRendered: () => isRendered,
-    reload: reloadShownPages,
+    reloadShownPages,
     // The user has just been told why a save was refused, so this load shows no message. `params` isn't called again
     // if it had nothing to request, because it may show a message then.
-    reloadAllPages: () => newestRequestId && !isSkipped.value && loadPage(1, true, { lastPage: nextPage - 1 })
+    reloadSilently: () => newestRequestId && !isSkipped.value && loadPage(1, true, { lastPage: nextPage - 1 })
   })
 
   return {

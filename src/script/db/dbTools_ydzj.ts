@@ -18,7 +18,10 @@ export async function ydzj_createTable(): Promise<void> {
   await tableCreation
 }
 
-/** Removes drafts of visits that were finished elsewhere, since each change of a visit writes the whole database. */
+/**
+ * Opens the database, and removes drafts that are older than 90 days: their visits were finished elsewhere, and each
+ * change of a visit writes the whole database.
+ */
 export async function ydzj_deleteOldDrafts(): Promise<void> {
   const database = await openDatabase('AppDB').catch(() => undefined)
   if (!database) return

@@ -222,6 +222,19 @@ test('a refused decision is sent again only for its own step, never for a later 
   expect((await hospital.calls('SaveShenPi')).slice(-2)).toMatchObject([{ RenWuID: '1' }, { RenWuID: '1' }])
 })
 
+test('when an item turns out to be handled by a colleague, the inbox is loaded again', async () => {
+  await openInboxOf(accounts.wardDoctor)
+  await hospital.answer('GetShenPiNR', { LiuChengNR: '[{"NAME":"事由"}]' })
+  await hospital.answer('GetShenPiLC', [{ RenWuID: 1, XiaYiBMC: '办结', XiaYiBID: 2 }])
+  routeByPushKind.新审批推送.open!({ 流程ID: 3 })
+  await tap('操作', /选择操作/, '办结')
+  const previousCount = (await hospital.calls('GetShenPiList')).length
+  await hospital.fail('GetShenPiNR', { refuse: '流程不存在' })
+  await tap('确定')
+  await answerMessage('流程不存在')
+  await expect.poll(async () => (await hospital.calls('GetShenPiList')).length).toBeGreaterThan(previousCount)
+})
+
 test('parts of an item that fail to load can be retried; without its form it cannot be passed on', async () => {
   const [item] = (await appService.post('GetShenPiList', { LiuChengZT: '待办', YeMa: 2, MeiYeSL: 1 }))!
   await hospital.answer('GetShenPiNR', { LiuChengNR: '[]' })

@@ -153,6 +153,7 @@ test('orders that the service sends in a second part are listed too', async () =
   await hospital.answer('GetYiZhuXX', partWith('氯化钠', 4))
   await hospital.release('GetYiZhuXX', 0)
   await expect.poll(() => orderNames().slice(0, 2)).toEqual(['吗啡', '氯化钠'])
+  expect(await hospital.calls('GetYiZhuXX')).toContainEqual(expect.objectContaining({ ZuiXiaoYZID: 9 }))
 })
 
 test('charts change with the period; if a period fails to load, the previous one is marked again', async () => {

@@ -50,10 +50,15 @@ export function stateTagOf(state: string) {
   return state === '1' ? { text: '已审批', colour: 'blue' } : { text: '未通过', colour: 'red' }
 }
 
-/** Whether the page shows the same of both, apart from the patient, who may have another bed by now. */
+/**
+ * Whether the page shows the same of both, apart from the patient, who may have another bed by now, and the date, which a
+ * push may write differently.
+ */
 export function hasSameContent(one: AntibioticRequest, other: AntibioticRequest, variant: ApprovalVariant) {
   const textsOf = (request: AntibioticRequest) =>
-    sectionsOf(request, variant).flatMap(({ lines }) => lines.map(([, value]) => asText(value).trim()))
+    sectionsOf({ ...request, ShenQingRQ: '' }, variant).flatMap(({ lines }) =>
+      lines.map(([, value]) => asText(value).trim())
+    )
   return textsOf(one).join('\n') === textsOf(other).join('\n')
 }
 

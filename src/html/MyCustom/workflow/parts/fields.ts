@@ -141,7 +141,7 @@ function mergeValues(field: RunningFormField, loadedValue: FormFieldValue, edite
  * which the app has entered itself, gives way to a colleague's signature. `changedTexts` describes the fields that differ
  * from what the user has seen.
  */
-export function withChanges(
+export function mergeForms(
   latestForm: RunningFormField[],
   loadedForm: RunningFormField[],
   editedForm: RunningFormField[],

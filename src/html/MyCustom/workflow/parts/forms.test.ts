@@ -8,7 +8,7 @@ import {
   toRunningField,
   fieldText,
   toStartField,
-  withChanges
+  mergeForms
 } from './fields'
 import { getShort } from './withoutYear'
 import {
@@ -131,7 +131,7 @@ test.each<[object, object, string[]?]>([
     加急: false
   }
   const mergeForm = (latestForm: RunningFormField[]) =>
-    withChanges(latestForm, createForm(loadedValues), createForm(editedValues), '我')
+    mergeForms(latestForm, createForm(loadedValues), createForm(editedValues), '我')
   const valuesOf = (form: RunningFormField[] = []) => form.map(({ Value }) => Value ?? '')
   const sentForm = mergeForm(createForm({ ...loadedValues, ...latestValues }))
   expect(valuesOf(sentForm?.form)).toEqual(valuesOf(createForm({ ...editedValues, ...sentValues })))

@@ -489,16 +489,16 @@ test.each([
 
 test('a diagnosis that is only described stays when phone and hospital have both added one', () => {
   const visitWith = (...yiShengJZAList: object[]) => recordOf({ yiShengJZAList })
-  const [pressure, lipids] = [
-    { ZhenDuanID: 1, ZhenDuanMC: '高血压' },
-    { ZhenDuanID: 2, ZhenDuanMC: '高血脂' }
-  ]
-  for (const ZhenDuanID of ['', 0]) {
-    const dizziness = { ZhenDuanID, ZhenDuanMC: '', ZhenDuanSM: '头晕待查' }
+  const pressure = { ZhenDuanID: 1, ZhenDuanMC: '高血压' }
+  for (const fields of [
+    { ZhenDuanID: '', ZhenDuanMC: '' },
+    { ZhenDuanID: 0, ZhenDuanMC: ' ' }
+  ]) {
+    const [dizziness, chestPain] = ['头晕待查', '胸痛待查'].map(ZhenDuanSM => ({ ...fields, ZhenDuanSM }))
     const { phoneRecord } = mergeVisit(
       visitWith(pressure, dizziness),
       visitWith(pressure),
-      visitWith(pressure, lipids)
+      visitWith(pressure, chestPain)
     )
     expect(phoneRecord.A).toHaveLength(3)
   }

@@ -3,7 +3,7 @@ import type { OrderItem } from '@/kit/orders/items'
 import { examOrderOf, withSums, type AnyOrder } from '@/kit/orders/record'
 import { isCharged } from '@/kit/visit/charged'
 import { mapSections } from '@/kit/visit/visitSections'
-import { asText, equals, withoutEmpty, type ServiceValue } from '@/script/serviceValue'
+import { asCode, asText, equals, withoutEmpty, type ServiceValue } from '@/script/serviceValue'
 import type { ExamOrder, OrdersSectionRecord } from '@/script/rows/ordering'
 import type {
   ClinicVisitRecord,
@@ -349,7 +349,7 @@ const sectionMergers = {
     // Some diagnoses are only described.
     mergeEntries(versions, ({ ZhenDuanID, ZhenDuanMC, ZhenDuanSM }) => [
       ZhenDuanID,
-      ZhenDuanMC || ZhenDuanSM
+      asCode(ZhenDuanMC) || ZhenDuanSM
     ]),
   P: mergeTextSection,
   M: mergePrescriptions,

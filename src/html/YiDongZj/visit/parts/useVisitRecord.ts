@@ -95,18 +95,20 @@ export function useVisitRecord() {
     return parseDraft(appointment, draftText)
   }
 
+  /** The hospital's record, or that of the earlier visit on which a repeat visit builds. */
+  async function loadRecord() {
+    if (!isReadOnly && !buildsOnEarlierVisit(params)) return lookUpVisit(appointment)
+    const [GuaHaoID, JiuZhenKH] = [recordLookupKeyFor(params), appointment.JiuZhenKH ?? '']
+    const requestParams = orderedPersonParams({ JiuZhenKH, GuaHaoID }, { GuaHaoID, JiuZhenKH })
+    if (!(requestParams instanceof MissingNumber))
+      return postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', requestParams, { progress: 'modal' })
+    M_toast(requestParams.reason)
+  }
+
   async function prepareStartRecord(): Promise<ClinicVisitRecord | undefined> {
     // Opens the database early. If that fails, the user is told when the draft is read.
     if (!isReadOnly) openDatabase('AppDB').catch(() => {})
-    const [GuaHaoID, JiuZhenKH] = [recordLookupKeyFor(params), appointment.JiuZhenKH ?? '']
-    const requestParams = orderedPersonParams({ JiuZhenKH, GuaHaoID }, { GuaHaoID, JiuZhenKH })
-    if (isReadOnly && requestParams instanceof MissingNumber) {
-      M_toast(requestParams.reason)
-      return
-    }
-    const rows = await (isReadOnly || buildsOnEarlierVisit(params)
-      ? postList<VisitDetailRow>('GetJiuZhenXXBYGUAHAOID', requestParams, { progress: 'modal' })
-      : lookUpVisit(appointment))
+    const rows = await loadRecord()
     if (!rows) return
     const [row] = rows
     const hospitalRecord = row && !buildsOnEarlierVisit(params) ? recordOf(row) : undefined

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest'
 import type { FreeSlot, ScheduleRow } from '@/script/rows/booking'
-import { bookableHalvesOf, totalFeeOf, freeSlotCountOf, groupUpcomingSlots, slotsInHalves } from './schedule'
+import {
+  bookableHalvesOf,
+  totalFeeOf,
+  freeSlotCountOf,
+  groupUpcomingSlots,
+  halfTagOf,
+  slotsInHalves
+} from './schedule'
 
 test('half a day without a clinic adds no numbers', () => {
   expect(freeSlotCountOf({ SHANGWUHYSYS: '-1', XIAWUHYSYS: '3' })).toBe(3)
@@ -8,18 +15,20 @@ test('half a day without a clinic adds no numbers', () => {
 })
 
 test.each([
-  ['5/-1 -1/3', ['上午', '下午']],
-  ['0/0 0/3', ['', '下午']],
-  ['0/-1 -1/0', ['上午下午', '上午下午']],
-  ['5/3 5/3', ['上午下午', '上午下午']],
-  ['5/0', ['上午下午']]
-])('with %s numbers left in one doctor’s rows, they lead to %j', (counts, expectedHalves) => {
+  ['5/-1 -1/3', ['上午', '下午'], ['上午', '下午']],
+  ['0/-1 -1/3', ['', '下午'], ['上午', '下午']],
+  ['0/0 0/3', ['', '下午'], [undefined, '下午']],
+  ['0/-1 -1/0', ['上午下午', '上午下午'], ['上午', '下午']],
+  ['5/3 5/3', ['上午下午', '上午下午'], [undefined, undefined]],
+  ['5/-1', ['上午下午'], [undefined]]
+])('with %s numbers left in one doctor’s rows, they lead to %j', (counts, expectedHalves, expectedTags) => {
   const doctorRows = counts.split(' ').map(text => {
     const [SHANGWUHYSYS, XIAWUHYSYS] = text.split('/')
     return { YISHENGDM: 7, SHANGWUHYSYS, XIAWUHYSYS } as ScheduleRow
   })
   const rows = [{ YISHENGDM: 8, SHANGWUHYSYS: 9, XIAWUHYSYS: 0 } as ScheduleRow, ...doctorRows]
   expect(doctorRows.map(row => bookableHalvesOf(row, rows).join(''))).toEqual(expectedHalves)
+  expect(doctorRows.map(row => halfTagOf(row, rows))).toEqual(expectedTags)
 })
 
 test('a morning shift ends after noon; without shifts, noon divides the day', () => {

@@ -11,17 +11,29 @@ export const freeSlotCountOf = ({
 
 export type HalfDay = '上午' | '下午'
 
+const halvesWith = (slotCount: number, { SHANGWUHYSYS, XIAWUHYSYS }: ScheduleRow) =>
+  (['上午', '下午'] as const).filter(
+    half => (asNumber({ 上午: SHANGWUHYSYS, 下午: XIAWUHYSYS }[half]) ?? -1) >= slotCount
+  )
+
+const rowsOfDoctor = ({ YISHENGDM }: ScheduleRow, rows: ScheduleRow[]) =>
+  rows.filter(row => equals(row.YISHENGDM, YISHENGDM))
+
 /**
  * The halves of the day that can be booked from a row. A doctor's morning and afternoon may be two rows with schedule
  * ids of their own, but the hospital answers with the numbers of both. So from one of several rows, only the halves
  * where it has numbers left can be booked.
  */
 export function bookableHalvesOf(row: ScheduleRow, rows: ScheduleRow[]): HalfDay[] {
-  const doctorRows = rows.filter(({ YISHENGDM }) => equals(YISHENGDM, row.YISHENGDM))
-  if (doctorRows.length < 2 || !doctorRows.some(freeSlotCountOf)) return ['上午', '下午']
-  const countByHalf = { 上午: row.SHANGWUHYSYS, 下午: row.XIAWUHYSYS }
-  return (['上午', '下午'] as const).filter(half => countIn(countByHalf[half]))
+  const doctorRows = rowsOfDoctor(row, rows)
+  return doctorRows.length > 1 && doctorRows.some(freeSlotCountOf) ? halvesWith(1, row) : ['上午', '下午']
 }
+
+/** Tells a doctor's morning from the afternoon where these are two rows. A full half has 0 numbers, no clinic has -1. */
+export const halfTagOf = (row: ScheduleRow, rows: ScheduleRow[]): HalfDay | undefined =>
+  rowsOfDoctor(row, rows).length > 1
+    ? [halvesWith(1, row), halvesWith(0, row)].find(halves => halves.length === 1)?.[0]
+    : undefined
 
 /**
  * The slots in these halves of the day. A shift that begins before noon belongs to the morning until its end, unless it is
