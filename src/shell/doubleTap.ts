@@ -45,33 +45,35 @@ interface TouchTap extends ControlSnapshot {
   isHasty?: boolean
 }
 
+/** The distance on the screen, because an iPhone pushes the page up for its keyboard. */
+const distanceBetween = (tap: TouchTap, otherTap: TouchTap) =>
+  Math.hypot(tap.x - otherTap.x, tap.y - tap.keyboardOffset - otherTap.y + otherTap.keyboardOffset)
+
 /** Rules 1 to 3 at the top of this file, for a tap after `lastTap`, the last one that counted. */
 function comesTooSoon(tap: TouchTap, lastTap: TouchTap | undefined, lacksDigit: boolean) {
   const { control, time, timeSincePress } = tap
-  const distance = lastTap
-    ? Math.hypot(tap.x - lastTap.x, tap.y - tap.keyboardOffset - lastTap.y + lastTap.keyboardOffset)
-    : Infinity
-  const isOtherWindow = tap.window !== lastTap?.window
-  const isNewControl = !lastTap || isOtherWindow || isNewSince(lastTap, tap)
+  if (lacksDigit && control.closest('.keypad')) return true
+
+  const decides = control.matches(DECIDING_BUTTON_SELECTOR)
+  const distance = lastTap ? distanceBetween(tap, lastTap) : Infinity
   // A control that a keyboard has moved is new only near the last tap, or while a keyboard is in use.
   const movedAt =
     lastTap && (distance <= NEAR_DISTANCE || tap.isTyping) ? keyboardMoveTimeOf(lastTap, tap) : 0
   const timeInSight = time - Math.max(tap.unchangedSince, movedAt)
+  if (!lastTap || distance > NEAR_DISTANCE) return decides && timeInSight < DOUBLE_TAP_TIME
 
-  if (lacksDigit && control.closest('.keypad')) return true
-  if (control.matches(DECIDING_BUTTON_SELECTOR)) {
-    if (distance > NEAR_DISTANCE) return timeInSight < DOUBLE_TAP_TIME
-    return (
-      timeInSight < GLANCE_TIME ||
-      ((isNewControl || control === lastTap?.control) && timeSincePress < GLANCE_TIME)
-    )
+  const isOtherWindow = tap.window !== lastTap.window
+  const isNewControl = isOtherWindow || isNewSince(lastTap, tap)
+  if (decides) {
+    const needsPause = isNewControl || control === lastTap.control
+    return timeInSight < GLANCE_TIME || (needsPause && timeSincePress < GLANCE_TIME)
   }
-  if (!isNewControl || distance > NEAR_DISTANCE) return false
-  const timeSinceLastTap = time - lastTap!.time
+  if (!isNewControl) return false
+  const timeSinceLastTap = time - lastTap.time
   if (distance >= SAME_PLACE_DISTANCE) {
     // One tap in the list of a new window may be a final choice, and the list may load late.
-    const isLate = timeSinceLastTap - timeInSight > DOUBLE_TAP_TIME
-    return isOtherWindow && (isLate ? timeInSight : timeSinceLastTap) < DOUBLE_TAP_TIME
+    const appearedLate = timeSinceLastTap - timeInSight > DOUBLE_TAP_TIME
+    return isOtherWindow && (appearedLate ? timeInSight : timeSinceLastTap) < DOUBLE_TAP_TIME
   }
   // A user who goes back through several windows, or types a number, needn't look first.
   if (control.closest('.header-left, .keys')) return timeSincePress < DOUBLE_TAP_TIME

@@ -81,20 +81,16 @@ export function createSampleOrders(
         registry[
           orderIndex < orderCount - 2 ? orderIndex * 2 + firstPatientIndex : 40 + orderCount - orderIndex
         ]
-      const createdAt = addDays(
-        worldStart,
-        -((orderIndex + random.between(0.3, 1)) ** 2 / orderCount ** 2) * 24
-      )
       return {
         senderId: clinicId,
         applyingInstitutionName: institutionProfileOf(clinicId).name,
         doctorName: doctorNameByClinic[clinicId],
         receiverId:
           orderIndex % 4 === 2 && orderIndex < orderCount - 2 ? random.pick(hospitalIds) : hospitalIds[0],
-        createdAt,
+        createdAt: addDays(worldStart, -((orderIndex + random.between(0.3, 1)) ** 2 / orderCount ** 2) * 24),
         patient: {
           ...toPersonRow(patient),
-          NianLing: ageText(birthDateIn(patient.identity), createdAt),
+          NianLing: ageText(birthDateIn(patient.identity), worldStart),
           LianXiRDH: patient.contactPhone
         },
         diagnosis: ''

@@ -28,11 +28,18 @@ export const normaliseUnit = (unit: ServiceValue) =>
 /** Whether "×10^4" belongs to the number, as in "8.2×10^4 IU/mL". In "5.2×10^9 /L" it may belong to the unit. */
 const powersBelongToNumber = (unit: ServiceValue) => /^[a-z]/.test(normaliseUnit(unit))
 
+/** Whether nothing but the unit stands behind a range. If the unit is unknown, any letters may be it. */
+const isUnitOrEmpty = (suffix: string, unit: ServiceValue) =>
+  !suffix || normaliseUnit(suffix) === normaliseUnit(unit) || (!unit && /^(:1|[a-zμ/]*)$/i.test(suffix))
+
+/** Whether a sign leaves out the number behind it, as "<" does and "≤" doesn't. */
+const excludesNumber = (sign: string) => sign === '<' || sign === '>'
+
 const numberPattern = (groupName: string) =>
   String.raw`(?:1\s*:\s*)?(?<${groupName}>${decimalPattern})(?![\d.])\s*%?\s*`
-/** Matches "<0.04", "3.5-5.5" or "60", maybe with a unit or words `behind`. */
+/** Matches "<0.04", "3.5-5.5" or "60", maybe with a unit or words behind it. */
 const rangePattern = new RegExp(
-  `^(?<sign>[<>≤≥]=?)?\\s*${numberPattern('first')}(?:(?<to>--?|[~〜∼‐–—―−﹣至]+)\\s*${numberPattern('second')})?(?<behind>.*)$`,
+  `^(?<sign>[<>≤≥]=?)?\\s*${numberPattern('firstNumber')}(?:(?<dash>--?|[~〜∼‐–—―−﹣至]+)\\s*${numberPattern('secondNumber')})?(?<suffix>.*)$`,
   'i'
 )
 
@@ -49,13 +56,10 @@ function boundsIn(text: ServiceValue, unit: ServiceValue, usualSide?: Bound['sid
     powersBelongToNumber(unit) ? withoutPowersOfTen(plainText) : plainText
   )?.groups
   if (!parts) return undefined
-  const { sign, first: firstNumber, to: dash, second: secondNumber, behind: suffix = '' } = parts
+  const { sign, firstNumber, dash, secondNumber, suffix } = parts
   // The field of a single bound is already about this patient: "(成人)" in "5.3(成人)" only explains it.
-  if (usualSide && !dash && /^\(.*\)$/.test(suffix))
-    return boundsIn(`${sign ?? ''}${firstNumber}`, unit, usualSide)
-  const isSameUnit =
-    normaliseUnit(suffix) === normaliseUnit(unit) || (!unit && /^(:1|[a-zμ/]*)$/i.test(suffix))
-  if (suffix && !isSameUnit) return undefined
+  const isExplanation = usualSide && !dash && /^\(.*\)$/.test(suffix)
+  if (!isExplanation && !isUnitOrEmpty(suffix, unit)) return undefined
   const value = Number(firstNumber)
   if (dash) {
     // "<3-5" says nothing, and "-3--1" may end at 1 or at -1.
@@ -65,8 +69,7 @@ function boundsIn(text: ServiceValue, unit: ServiceValue, usualSide?: Bound['sid
       { side: 'high', value: Number(secondNumber) }
     ]
   }
-  if (sign)
-    return [{ side: /[<≤]/.test(sign) ? 'high' : 'low', value, isExcluded: sign === '<' || sign === '>' }]
+  if (sign) return [{ side: /[<≤]/.test(sign) ? 'high' : 'low', value, isExcluded: excludesNumber(sign) }]
   return usualSide && [{ side: usualSide, value }]
 }
 
@@ -75,7 +78,8 @@ function toRange(bounds: Bound[] = []): ReferenceRange | undefined {
   const valuesOfSide = (side: Bound['side']) =>
     new Set(bounds.flatMap(bound => (bound.side === side ? bound.value : [])))
   const [lows, highs] = [valuesOfSide('low'), valuesOfSide('high')]
-  const [[low], [high]] = [lows, highs]
+  const [low] = lows
+  const [high] = highs
   if (!bounds.length || lows.size > 1 || highs.size > 1 || (low ?? 0) >= (high ?? Infinity)) return undefined
   return { low, high, excludedBounds: bounds.flatMap(({ value, isExcluded }) => (isExcluded ? value : [])) }
 }
@@ -133,17 +137,15 @@ export function compareToRange(
 ): 'high' | 'low' | '' {
   const plainResult = normaliseNumberText(JianYanJG).trim()
   const { value } = readValue(plainResult)
-  if (
-    value === undefined ||
-    (withoutPowersOfTen(plainResult) !== plainResult && !powersBelongToNumber(DanWei))
-  )
-    return ''
+  const hasPowerOfTen = withoutPowersOfTen(plainResult) !== plainResult
+  if (value === undefined || (hasPowerOfTen && !powersBelongToNumber(DanWei))) return ''
   // "2+" and "+2" are grades: above a range, maybe, but never below.
-  const [sign = /^(\d+\+|\+\d$)/.test(plainResult) ? '≥' : ''] = /^[<>≤≥]=?/.exec(plainResult) ?? []
+  const isGrade = /^(\d+\+|\+\d$)/.test(plainResult)
+  const sign = isGrade ? '≥' : (/^[<>≤≥]=?/.exec(plainResult)?.[0] ?? '')
   const [isAtMost, isAtLeast] = [/[<≤]/.test(sign), /[>≥]/.test(sign)]
   /** Whether a result at a bound is outside: ">6.1" is above 6.1, 0.04 outside "<0.04". */
   const isBeyond = (bound: number) =>
-    value === bound && (sign === '<' || sign === '>' || excludedBounds.includes(bound))
+    value === bound && (excludesNumber(sign) || excludedBounds.includes(bound))
   if (!isAtMost && (value > high || isBeyond(high))) return 'high'
   if (!isAtLeast && (value < low || isBeyond(low))) return 'low'
   return ''

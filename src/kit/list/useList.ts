@@ -119,74 +119,101 @@ export function useList<Row = any, Info = unknown>(
     return content === undefined ? undefined : rowsOf(content)
   }
 
+  async function requestFurtherPage(DangQianYe: number, hidesErrors: boolean) {
+    const answer = await requestRows(await params(DangQianYe), DangQianYe, hidesErrors)
+    // Beyond its last page, a service may repeat that page for ever.
+    return JSON.stringify(answer) === JSON.stringify(latestRows) ? [] : answer
+  }
+
   function clearRows() {
     rows.value = shownInfo.value = undefined
     nextPage = 1
   }
 
-  /**
-   * Loads a page and adds its rows below the earlier ones. A `fullReload` loads all pages again, from the first to
-   * `lastPage`, and replaces them together; until then `loadedRows` holds the rows loaded so far.
-   */
-  async function loadPage(
-    DangQianYe: number,
-    hidesErrors = false,
-    fullReload?: { lastPage: number; loadedRows?: Row[] }
-  ) {
+  /** Returns the rows to show from the answer for a page, and notes whether another page follows. */
+  function readPage(answer: unknown[], DangQianYe: number) {
+    latestRows = answer
+    nextPage = DangQianYe + 1
+    const fullPageSize = typeof pageSize === 'function' ? pageSize() : pageSize
+    hasMore.value = fullPageSize !== undefined && answer.length >= Math.max(fullPageSize, 1)
+    const filledRows = answer.filter(row => row !== null)
+    return toRows(filledRows, DangQianYe)
+  }
+
+  /** Loads the first page again and, unless the query is a new one, the others before `nextPage`. */
+  async function reloadPages(hidesErrors = false) {
     const requestId = ++newestRequestId
-    nextPage = fullReload ? fullReload.lastPage + 1 : DangQianYe
+    const isNewest = () => requestId === newestRequestId
+    const lastPage = nextPage - 1
     loading.value = true
+    /** Counts as new until `params` has answered. */
     let query = ''
     /** The rows on the screen belong to another query, such as that of the former department. */
-    const isNewQuery = () => DangQianYe === 1 && query !== shownQuery
+    const isNewQuery = () => query !== shownQuery
     if (rows.value)
-      page.setTimeout(
-        OLD_ROWS_TIME,
-        () => requestId === newestRequestId && loading.value && isNewQuery() && clearRows()
-      )
+      page.setTimeout(OLD_ROWS_TIME, () => isNewest() && loading.value && isNewQuery() && clearRows())
 
-    const requestParams = await params(DangQianYe)
+    const requestParams = await params(1)
     const newInfo = getRequestInfo?.()
     query = JSON.stringify([requestParams, newInfo])
-    if (requestId === newestRequestId) isSuperseded.value = isNewQuery()
+    if (isNewest()) isSuperseded.value = isNewQuery()
 
-    let answer = await requestRows(requestParams, DangQianYe, hidesErrors)
-    if (requestId !== newestRequestId) return
+    const answer = await requestRows(requestParams, 1, hidesErrors)
+    if (!isNewest()) return
     loading.value = isSuperseded.value = false
-    failed.value = !answer
-    isStale.value = !answer && (DangQianYe === 1 || !!fullReload)
+    failed.value = isStale.value = !answer
     if (!answer) {
       // Otherwise the previous department's rows would be taken for the new one's.
       if (isNewQuery()) clearRows()
       return
     }
 
-    // Beyond its last page, a service may repeat that page for ever.
-    if (DangQianYe > 1 && JSON.stringify(answer) === JSON.stringify(latestRows)) answer = []
-    latestRows = answer
-    nextPage = DangQianYe + 1
-    if (DangQianYe === 1) shownInfo.value = newInfo
-    const fullPageSize = typeof pageSize === 'function' ? pageSize() : pageSize
-    hasMore.value = fullPageSize !== undefined && answer.length >= Math.max(fullPageSize, 1)
-    if (endText && !hidesErrors && !fullReload && DangQianYe > 1 && !answer.length) toast(endText)
-    const newRows = toRows(
-      answer.filter(row => row !== null),
-      DangQianYe
-    )
-    const allRows = DangQianYe > 1 ? [...(fullReload?.loadedRows ?? rows.value ?? []), ...newRows] : newRows
-    if (fullReload && DangQianYe < fullReload.lastPage && hasMore.value && !isNewQuery())
-      return loadPage(nextPage, hidesErrors, { ...fullReload, loadedRows: allRows })
-
-    rows.value = allRows
-    if (DangQianYe > 1) return
+    shownInfo.value = newInfo
+    const newRows = readPage(answer, 1)
     isSkipped.value = isNoRequest(requestParams)
     missingNumberText.value = requestParams instanceof MissingNumber ? requestParams.reason : undefined
-    if (shownQuery && isNewQuery()) page.element.scrollTop = 0
+    if (!isNewQuery()) return reloadFurtherPages(newRows, lastPage, hidesErrors)
+    rows.value = newRows
+    if (shownQuery) page.element.scrollTop = 0
     shownQuery = query
   }
 
-  const reload = () => loadPage(1)
-  const reloadShownPages = () => loadPage(1, false, { lastPage: nextPage - 1 })
+  /** Loads the pages from the second to `lastPage` again. Only then do all rows replace those on the screen. */
+  async function reloadFurtherPages(loadedRows: Row[], lastPage: number, hidesErrors: boolean) {
+    for (let DangQianYe = 2; DangQianYe <= lastPage && hasMore.value; DangQianYe++) {
+      const requestId = ++newestRequestId
+      // If this page fails, the next reload still goes as far.
+      nextPage = lastPage + 1
+      loading.value = true
+      const answer = await requestFurtherPage(DangQianYe, hidesErrors)
+      if (requestId !== newestRequestId) return
+      loading.value = false
+      failed.value = isStale.value = !answer
+      if (!answer) return
+      loadedRows = [...loadedRows, ...readPage(answer, DangQianYe)]
+    }
+    rows.value = loadedRows
+  }
+
+  async function loadNextPage(hidesErrors = false) {
+    if (nextPage === 1 || !rows.value) return reloadPages(hidesErrors)
+    const requestId = ++newestRequestId
+    loading.value = true
+    const answer = await requestFurtherPage(nextPage, hidesErrors)
+    if (requestId !== newestRequestId) return
+    loading.value = isStale.value = false
+    failed.value = !answer
+    if (!answer) return
+    if (endText && !hidesErrors && !answer.length) toast(endText)
+    rows.value = [...(rows.value ?? []), ...readPage(answer, nextPage)]
+  }
+
+  /** Loads the first page alone, also if this fails and the user tries again. */
+  function reload() {
+    nextPage = 1
+    return reloadPages()
+  }
+  const reloadShownPages = () => reloadPages()
   const reloadDaily = reloadWhenOutdated({
     reloadOn,
     hasRequested: () => newestRequestId > 0,
@@ -194,7 +221,7 @@ export function useList<Row = any, Info = unknown>(
     reloadShownPages,
     // The user has just been told why a save was refused, so this load shows no message. `params` isn't called again
     // if it had nothing to request, because it may show a message then.
-    reloadSilently: () => newestRequestId && !isSkipped.value && loadPage(1, true, { lastPage: nextPage - 1 })
+    reloadSilently: () => newestRequestId && !isSkipped.value && reloadPages(true)
   })
 
   return {
@@ -213,11 +240,11 @@ export function useList<Row = any, Info = unknown>(
     reloadShownPages,
     async loadMore() {
       if (loading.value) return
-      if (hasMore.value || !rows.value) await loadPage(nextPage)
+      if (hasMore.value || !rows.value) await loadNextPage()
       else if (endText && rows.value.length) toast(endText)
     },
     loadMoreSilently() {
-      if (hasMore.value && !failed.value && !loading.value) loadPage(nextPage, true)
+      if (hasMore.value && !failed.value && !loading.value) loadNextPage(true)
     },
     async reloadRow(row, idField) {
       const answer = await postList(action, await params(1), { ...postOptions, progress: 'modal' })

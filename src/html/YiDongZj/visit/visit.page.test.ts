@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
 import { openVisitRecord } from '@/kit/visit/openVisit'
 import { readSection, storeEditedSection } from '@/kit/visit/visitSections'
@@ -190,6 +190,24 @@ test('a visit that was closed or left offers its latest draft, even if the hospi
   reopen()
   await quickAnswer('是否恢复未保存的内容', '不恢复')
   await shows('电脑上写的')
+})
+
+test('a draft outlives a visit that is left while it is being read', async () => {
+  await openVisit(secondAppointment)
+  complain('手机上写的')
+  await expect.poll(() => draftOf(secondAppointment)).toContain('手机上写的')
+  closeToRoot()
+  await hospital.answer('GetJiuZhenXXBYGUAHAOID', [{ yiShengJZS: { ZhuSu: '电脑上写的' } }])
+  const { select } = database
+  const selectSpy = vi.spyOn(database, 'select').mockImplementationOnce((...args) => {
+    closeToRoot()
+    return select.apply(database, args)
+  })
+  openVisitRecord({ JieZhenUID: '', JieZhenJson: secondAppointment })
+  await expect.poll(() => selectSpy.mock.calls.length).toBe(1)
+  selectSpy.mockRestore()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(await draftOf(secondAppointment)).toContain('手机上写的')
 })
 
 const visitWithDose = (YiCiJL: number, prescriptionFields = {}) => ({

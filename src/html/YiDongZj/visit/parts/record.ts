@@ -4,16 +4,11 @@ import { mapSections, createEmptySection, visitSections, type Section } from '@/
 import type { VisitParams } from '@/kit/visit/openVisit'
 import { asNumber, equals } from '@/script/serviceValue'
 import type { Appointment } from '@/script/rows/clinic'
-import type {
-  ClinicVisitRecord,
-  SubjectiveSection,
-  VisitDetailRow,
-  VisitRecordBundle
-} from '@/script/rows/visit'
+import type { ClinicVisitRecord, VisitDetailRow, VisitRecordBundle } from '@/script/rows/visit'
 import { hasNoDiagnosis, withoutBlankDiagnoses } from '../../parts/diagnoses'
 import { isHerbal, isVoid, linesOf, validLinesOf, withGroupNumbers } from '../../parts/prescription'
 import { withoutZeros } from '../../parts/vitalSigns'
-import { findUnwrittenFields, isBlank } from './compare'
+import { findUnwrittenFields } from './compare'
 
 /** A new or running repeat visit starts with the contents of the earlier visit that it builds on. */
 export const buildsOnEarlierVisit = ({ First, JieZhenJson }: VisitParams) =>
@@ -28,13 +23,6 @@ const sectionsOf = (row: VisitDetailRow) =>
 export function recordOf(row: VisitDetailRow): ClinicVisitRecord {
   const record = sectionsOf(row)
   return { ...record, S: withoutZeros(record.S) }
-}
-
-/** Section S, filled from the patient's self-report if nobody has written in it yet. The section's own ids stay. */
-export function withSelfReport(subjective: SubjectiveSection, appointment: Appointment): SubjectiveSection {
-  if (!isBlank(subjective)) return subjective
-  const ownFields = Object.entries(subjective).filter(([, value]) => !isBlank(value))
-  return { ...recordOf({ yiShengJZS: appointment }).S, ...Object.fromEntries(ownFields) }
 }
 
 export const bundleOf = (

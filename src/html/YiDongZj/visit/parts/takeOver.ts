@@ -59,19 +59,14 @@ export function describeAllergyConflict(
   const [currentText, earlierText] = [currentSubjective, earlierSubjective].map(({ GuoMinShi }) =>
     asText(GuoMinShi).trim()
   )
-  if (
-    !currentText ||
-    !earlierText ||
-    !(
-      findMissingAllergies(currentText, earlierText).length +
-      findMissingAllergies(earlierText, currentText).length
-    )
-  )
-    return ''
+  const differenceCount =
+    findMissingAllergies(currentText, earlierText).length +
+    findMissingAllergies(earlierText, currentText).length
+  if (!currentText || !earlierText || !differenceCount) return ''
   return `过敏史不一致：本次为“${currentText}”，所复制的就诊为“${earlierText}”，请核对。`
 }
 
-const hasChildCounts = ({ NanHai, NvHai }: SubjectiveSection) => !equals('', NanHai, NvHai)
+const hasBothChildCounts = ({ NanHai, NvHai }: SubjectiveSection) => !equals('', NanHai, NvHai)
 
 /** What a copy of section S doesn't replace: today's measurements and pictures, allergies and a pregnancy. */
 function keptFieldsOf(
@@ -87,9 +82,9 @@ function keptFieldsOf(
   const pictures = equals(currentSubjective.TuPianDZ, '') ? {} : { TuPianDZ: currentSubjective.TuPianDZ }
   // The number of children goes with the history that mentions them.
   const { HunYuShi } = mentionsPregnancyOrNursing(currentSubjective) ? currentSubjective : earlierSubjective
-  const hasCurrentCounts = hasChildCounts(currentSubjective) && currentSubjective.HunYuShi === HunYuShi
+  const hasCurrentCounts = hasBothChildCounts(currentSubjective) && currentSubjective.HunYuShi === HunYuShi
   const { NanHai, NvHai } =
-    hasCurrentCounts || !hasChildCounts(earlierSubjective) ? currentSubjective : earlierSubjective
+    hasCurrentCounts || !hasBothChildCounts(earlierSubjective) ? currentSubjective : earlierSubjective
   // The pulse in `MaiBo` isn't copied, because no screen shows it.
   return {
     ...Object.fromEntries(signEntries),
@@ -100,6 +95,26 @@ function keptFieldsOf(
     NvHai,
     MaiBo: currentSubjective.MaiBo
   }
+}
+
+/** A copy that belongs to the target visit: without the ids and the day of the earlier one, and not charged. */
+function copyForVisit(name: Section, section: unknown, targetVisit: TargetVisit) {
+  const clearedFields = [...visitSections[name].idFields, ...appointmentIdFields]
+  const newValueByField: Record<string, ServiceValue> = {
+    ...Object.fromEntries(clearedFields.map(field => [field, ''])),
+    JieZhenUID: asText(targetVisit.JieZhenUID),
+    ShouFeiSB: '0',
+    KaiDanSJ: null,
+    ...(name === 'M' && {
+      KaiDanYSID: targetVisit.KaiDanYSID,
+      KaiDanYSXM: '',
+      ChuFangRQ: null,
+      YiShengZT: '0'
+    })
+  }
+  return JSON.parse(JSON.stringify(section), (key, value) =>
+    Object.hasOwn(newValueByField, key) ? newValueByField[key] : value
+  )
 }
 
 /**
@@ -113,43 +128,27 @@ export function copySection<S extends Section>(
   targetVisit: TargetVisit
 ): ClinicVisitRecord[S] {
   const { field, idFields } = visitSections[name]
-  const newValueByField: Record<string, ServiceValue> = {
-    ...Object.fromEntries([...idFields, ...appointmentIdFields].map(idField => [idField, ''])),
-    JieZhenUID: asText(targetVisit.JieZhenUID),
-    ShouFeiSB: '0',
-    KaiDanSJ: null,
-    ...(name === 'M' && {
-      KaiDanYSID: targetVisit.KaiDanYSID,
-      KaiDanYSXM: '',
-      ChuFangRQ: null,
-      YiShengZT: '0'
-    })
+  const earlierSection = earlierVisit[field]
+  if (Array.isArray(currentSection)) {
+    const copiedEntries = copyForVisit(name, earlierSection || [], targetVisit)
+    const validEntries = copiedEntries.filter((entry: Diagnosis) => !isVoid(entry))
+    if (name === 'M') return [...currentSection, ...toNewPrescriptions(validEntries)] as ClinicVisitRecord[S]
+    const currentDiagnoses = validEntries.length ? withoutBlankDiagnoses(currentSection) : currentSection
+    return [...currentDiagnoses, ...validEntries] as ClinicVisitRecord[S]
   }
-  const isList = Array.isArray(currentSection)
-  const sectionJson = JSON.stringify(earlierVisit[field] || (isList ? [] : createEmptySection(name)))
-  const copiedSection = JSON.parse(sectionJson, (key, value) =>
-    Object.hasOwn(newValueByField, key) ? newValueByField[key] : value
-  )
-  if (isList) {
-    const validEntries = copiedSection.filter((entry: Diagnosis) => !isVoid(entry))
-    const copiedEntries = name === 'M' ? toNewPrescriptions(validEntries) : validEntries
-    const currentEntries =
-      name === 'A' && copiedEntries.length
-        ? withoutBlankDiagnoses(currentSection as Diagnosis[])
-        : currentSection
-    return [...currentEntries, ...copiedEntries] as ClinicVisitRecord[S]
-  }
+  const copiedSection = copyForVisit(name, earlierSection || createEmptySection(name), targetVisit)
   if (name === 'E') return copiedSection
   const currentFields = currentSection as Record<string, ServiceValue>
   if (name === 'S') Object.assign(copiedSection, withoutZeros(copiedSection))
   // A field that is empty in the earlier visit doesn't clear today's.
-  if (earlierVisit[field])
+  if (earlierSection)
     for (const fieldName in createEmptySection(name))
       if (equals(copiedSection[fieldName], '') && !equals(currentFields[fieldName], ''))
         copiedSection[fieldName] = currentFields[fieldName]
   if (name === 'S') Object.assign(copiedSection, keptFieldsOf(currentFields, copiedSection))
   // The syndrome isn't copied, because this section doesn't show it.
   if (name === 'O') copiedSection.ZhengXing = currentFields.ZhengXing ?? null
+  // The section keeps its own ids.
   for (const idField of idFields) copiedSection[idField] = currentFields[idField] ?? null
   return copiedSection
 }

@@ -15,12 +15,15 @@ import type { DrugIndications, VisitSaveForm } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
 import { useDrugCheck } from '../../prescriptions/parts/useDrugCheck'
+import { alertChanges } from './changesToCheck'
 import { bundleOf, finishRulesFor, joinPatentDrugIds, toSendable, findUnseenOrderSection } from './record'
 import { useSigning } from './useSigning'
 import type { OpenVisit } from './useVisitRecord'
-import { alertChanges } from './words'
 
-/** Visits being saved, by sign-in and appointment. One may be left and opened again during its save. */
+/**
+ * Visits being saved, by appointment: one may be left and opened again meanwhile. Also by sign-in, because the answer
+ * never comes once another user has signed in.
+ */
 const savingVisitKeys = new Set<string>()
 
 /** Finishes a visit (完成就诊): draft, checks, exam fees, the syndromes of patent medicines, signature, save. */
@@ -49,7 +52,8 @@ export function useFinish({
     storeDraft()
     const record = readSections()
     const finishRules = finishRulesFor(record)
-    if (!passesRules(finishRules)) return showSection(finishRules[0][0] ? 'A' : 'M')
+    const [[lacksDiagnosis]] = finishRules
+    if (!passesRules(finishRules)) return showSection(lacksDiagnosis ? 'A' : 'M')
     const unseenSection = findUnseenOrderSection(record, unseenSections)
     if (unseenSection) {
       M_toast('请核对后再完成就诊')
@@ -96,29 +100,35 @@ export function useFinish({
     }
   }
 
-  let hasSaveFailed = false
+  /**
+   * How the last finish has ended, since a saved visit closes. As long as that is unknown, the draft keeps what was
+   * sent.
+   */
+  let saveOutcome: 'unknown' | 'failed' | undefined
+  function setSaveOutcome(outcome: 'unknown' | 'failed') {
+    saveOutcome = outcome
+    markDraftSent(outcome === 'unknown')
+  }
+  // A finish that seemed to fail may have been saved after all. Without such a finish, this is about another save.
   page.onSameWindow('unclearSave', () => {
-    // The failed finish may have succeeded after all. Later events of this kind are about other saves.
-    if (hasSaveFailed) markDraftSent(true)
-    hasSaveFailed = false
+    if (saveOutcome === 'failed') setSaveOutcome('unknown')
   })
 
   async function sendForm(form: VisitSaveForm) {
     savingVisitKeys.add(visitKey)
-    markDraftSent(true)
+    setSaveOutcome('unknown')
     const answer = await postSave('UpdateZhenJian', form)
     savingVisitKeys.delete(visitKey)
-    hasSaveFailed = !answer
-    if (hasSaveFailed) markDraftSent(false)
+    if (!answer) setSaveOutcome('failed')
     return answer
   }
 
   /** Whether the doctor has seen all that is new at the hospital. If not, shows what to check, orders first. */
   async function ensureChangesSeen() {
     const changes = await refreshFromHospital()
-    const section =
-      changes && (findUnseenOrderSection(readSections(), unseenSections) ?? changes.at(-1)?.name)
-    if (!section) return !!changes
+    if (!changes) return false
+    const section = findUnseenOrderSection(readSections(), unseenSections) ?? changes.at(-1)?.name
+    if (!section) return true
     if (changes.length) alertChanges(changes)
     else M_toast('请核对后再完成就诊')
     showSection(section)

@@ -24,22 +24,21 @@ import { usePage } from '@/shell/page'
 import { openDatabase } from '@/shell/sql'
 import { storage } from '@/shell/storage'
 import { closeThisWindow, topWindow } from '@/shell/windows'
-import { findMissingAllergies } from '../../parts/allergies'
 import { useHospitalVisit, useVisitLookup } from '../../parts/useHospitalVisit'
-import { findChangedSections, toComparable, findUnwrittenFields, isBlank, isSame } from './compare'
+import { alertChanges, findChangesToCheck, type SectionChange } from './changesToCheck'
+import { toComparable } from './compare'
 import { mergeWithHospital } from './merge'
+import { hasOwnChanges, newVisitOf, recordedVisitOf } from './opening'
 import {
   buildsOnEarlierVisit,
   bundleOf,
   parseDraft,
   recordLookupKeyFor,
   recordOf,
-  withSelfReport,
   type Draft
 } from './record'
-import { toRepeatRecord } from './takeOver'
 import { alertUncopiedPrescriptions } from './useCopy'
-import { findUnmatchedTexts, describeChanges, orderNamesIn, alertChanges, type SectionChange } from './words'
+import { orderNamesIn } from './words'
 
 export type OpenVisit = ReturnType<typeof useVisitRecord>
 
@@ -88,11 +87,14 @@ export function useVisitRecord() {
     return askAboutUnpaidOrders(newRecord)
   }
 
-  async function findDraft() {
+  /** What the draft of an early app version lacks is as in `visitWithoutDraft`. */
+  async function findDraft(visitWithoutDraft: Draft): Promise<Draft | undefined> {
+    if (isReadOnly) return
     const progress = page.showProgress({ canGoBack: true })
     const draftText = await ydzj_selectMess(doctorId, draftKey)
     page.hideProgress(progress)
-    return parseDraft(appointment, draftText)
+    const storedDraft = parseDraft(appointment, draftText)
+    return storedDraft && { ...visitWithoutDraft, ...storedDraft }
   }
 
   /** The hospital's record, or that of the earlier visit on which a repeat visit builds. */
@@ -105,69 +107,37 @@ export function useVisitRecord() {
     M_toast(requestParams.reason)
   }
 
+  /** What the visit shows when it opens. Undefined if it couldn't be loaded, or a question was left open. */
   async function prepareStartRecord(): Promise<ClinicVisitRecord | undefined> {
-    // Opens the database early. If that fails, the user is told when the draft is read.
-    if (!isReadOnly) openDatabase('AppDB').catch(() => {})
     const rows = await loadRecord()
     if (!rows) return
     const [row] = rows
-    const hospitalRecord = row && !buildsOnEarlierVisit(params) ? recordOf(row) : undefined
-    const sourceRecord =
-      hospitalRecord ??
-      (row ? toRepeatRecord(row, targetVisit, appointment) : recordOf({ yiShengJZS: appointment }))
-    // The number of children comes from the patient until a doctor has saved one. Without a marital history, 0 only
-    // means that nobody has entered a number.
-    const savedHistory = hospitalRecord?.S ?? {}
-    const blankCounts = isBlank(savedHistory.HunYuShi) ? ['', 0] : ['']
-    const hasSavedCounts = [savedHistory.NanHai, savedHistory.NvHai].some(
-      count => !equals(count, ...blankCounts)
-    )
-    const { NanHai, NvHai } = hasSavedCounts ? savedHistory : appointment
-    const subjective =
-      hospitalRecord && equals(appointment.DangQianZT, 2)
-        ? withSelfReport(hospitalRecord.S, appointment)
-        : sourceRecord.S
-    const startRecord = {
-      ...sourceRecord,
-      S: { ...subjective, NanHai: NanHai ?? '', NvHai: NvHai ?? '' }
+    // A repeat visit opens as a new one: `row` is the earlier visit.
+    const isRepeat = buildsOnEarlierVisit(params)
+    const isNew = isRepeat || !row
+    const visitWithoutDraft = isNew
+      ? newVisitOf(row, targetVisit, appointment)
+      : recordedVisitOf(recordOf(row), appointment)
+    mergeBase = visitWithoutDraft
+    const draft = await findDraft(visitWithoutDraft)
+    // The draft must stay if the doctor has left meanwhile.
+    if (page.closed) return
+    if (draft) {
+      if (isNew && equals(appointment.DangQianZT, 2)) {
+        M_toast('已恢复上次未完成的内容')
+        mergeBase = draft
+        return draft.phoneRecord
+      }
+      if (hasOwnChanges(draft, visitWithoutDraft)) return offerDraft(draft, visitWithoutDraft)
+      if (!isNew) removeDraft()
     }
-    // `previousRecord` has no exams, labs or treatments of an earlier visit, so that ordering them again counts as
-    // the doctor's change. Nor does it have the self-report if section S is blank at the hospital, so that what a
-    // colleague writes there counts as a change even if the patient has reported the same.
-    const previousRecord = {
-      ...sourceRecord,
-      S: hospitalRecord?.S ?? startRecord.S,
-      E: hospitalRecord?.E ?? createEmptySection('E')
-    }
-    mergeBase = {
-      before: previousRecord,
-      unwritten: findUnwrittenFields(hospitalRecord ?? recordOf({}), appointment)
-    }
-    const storedDraft = isReadOnly ? undefined : await findDraft()
-    const draft = storedDraft && { ...mergeBase, ...storedDraft }
-    if (draft && !hospitalRecord && equals(appointment.DangQianZT, 2) && !page.closed) {
-      M_toast('已恢复上次未完成的内容')
-      mergeBase = draft
-      return draft.phoneRecord
-    }
-    // If a finish (完成就诊) got no answer, the hospital may have saved it. Then even a draft that equals the version
-    // before the finish is a change, because it undoes what may have been saved.
-    const knownRecords = [startRecord, previousRecord, ...(draft && !draft.sent ? [draft.before] : [])]
-    // Where section S was blank, the visit began with the self-report, so that is what a draft may have changed.
-    const withStartSection = (record: ClinicVisitRecord) =>
-      isSame(record.S, previousRecord.S) ? { ...record, S: startRecord.S } : record
-    const hasDraftChanges =
-      draft &&
-      knownRecords.every(record => findChangedSections(draft.phoneRecord, withStartSection(record)).length)
-    if (hasDraftChanges && !page.closed) return offerDraft(draft, startRecord)
-    if (hospitalRecord && draft) removeDraft()
-    if (!row || hospitalRecord || page.closed) return startRecord
+    if (!isRepeat || !row) return visitWithoutDraft.phoneRecord
     alertUncopiedPrescriptions(row)
-    return askAboutUnpaidOrders(startRecord)
+    return askAboutUnpaidOrders(visitWithoutDraft.phoneRecord)
   }
 
   /** Asks before it restores a draft, because the visit may have been changed or ended elsewhere since. */
-  async function offerDraft(draft: Draft, startRecord: ClinicVisitRecord) {
+  async function offerDraft(draft: Draft, visitWithoutDraft: Draft) {
     const buttonIndex = await askDoctor('编辑曾被中断，是否恢复未保存的内容？不恢复将无法找回。', [
       '不恢复',
       '恢复'
@@ -175,9 +145,9 @@ export function useVisitRecord() {
     if (buttonIndex < 0) return
     if (!buttonIndex) {
       removeDraft()
-      return startRecord
+      return visitWithoutDraft.phoneRecord
     }
-    const { record, changes } = updateFromHospital(draft, mergeBase.before)
+    const { record, changes } = updateFromHospital(draft, visitWithoutDraft.before)
     if (changes.length) alertChanges(changes)
     return record
   }
@@ -186,39 +156,9 @@ export function useVisitRecord() {
   function updateFromHospital(draft: Draft, hospitalRecord: ClinicVisitRecord) {
     const mergedDraft = mergeWithHospital(draft, hospitalRecord, appointment)
     mergeBase = mergedDraft
-    const [mergedRecord, shownRecord, lastSentOrReadRecord] = [
-      mergedDraft.phoneRecord,
-      draft.phoneRecord,
-      draft.sent ?? draft.before
-    ].map(toComparable)
-    // The text is empty when drugs have only moved to another prescription.
-    const changes: SectionChange[] = findChangedSections(mergedRecord, shownRecord)
-      .map(name => ({
-        name,
-        text: describeChanges(name, mergedRecord[name], shownRecord[name], lastSentOrReadRecord[name])
-      }))
-      .filter(({ text }) => text)
-    // Orders that an unanswered finish has sent, or a repeat visit has taken over, may have been cancelled elsewhere.
-    const isNewlyDiagnosed = draft.unwritten.includes('A') && !mergedDraft.unwritten.includes('A')
-    const orderedRecord =
-      draft.sent ?? (isNewlyDiagnosed && mergedDraft.unwritten.includes('M') ? mergedDraft.before : undefined)
-    for (const name of orderedRecord ? (['M', 'E'] as const) : []) {
-      const [phoneNames, orderedNames, hospitalNames] = [mergedRecord, orderedRecord!, hospitalRecord].map(
-        orderNamesIn[name]
-      )
-      // Counts how often each name occurs: of two prescriptions of a drug, only one may be missing.
-      const lostNames = findUnmatchedTexts(orderedNames, hospitalNames)
-      const missingNames = findUnmatchedTexts(phoneNames, hospitalNames).filter(one =>
-        lostNames.includes(one)
-      )
-      const text = `以下医嘱尚未开出或已在别处取消，完成就诊时会开出：${missingNames.join('、')}。其中不需要的请先删除`
-      if (missingNames.length) changes.push({ name, text, isInDoubt: true })
-    }
-    // A new allergy moves to the end, because the message shows the last text first.
-    if (findMissingAllergies(mergedRecord.S.GuoMinShi, shownRecord.S.GuoMinShi).length)
-      changes.push(...changes.splice(0, 1))
+    const changes = findChangesToCheck(draft, mergedDraft, hospitalRecord)
     for (const { name } of changes) unseenSections.add(name)
-    return { record: mergedRecord, changes }
+    return { record: toComparable(mergedDraft.phoneRecord), changes }
   }
 
   function storeAndShowRecord(record: ClinicVisitRecord) {
@@ -230,6 +170,8 @@ export function useVisitRecord() {
 
   async function load() {
     state.value = 'loading'
+    // Opens the database early. If that fails, the user is told when the draft is read.
+    if (!isReadOnly) openDatabase('AppDB').catch(() => {})
     const record = await prepareStartRecord()
     // By now, the storage may hold the next patient's visit.
     if (page.closed) return
@@ -269,7 +211,7 @@ export function useVisitRecord() {
 
   watch(sectionChangeCount, storeDraft, { flush: 'sync' })
 
-  /** Keeps in the draft what a finish sends, until the save is known to have failed. */
+  /** Keeps in the draft what a finish has sent, while the hospital may have saved it. */
   function markDraftSent(isSent: boolean) {
     mergeBase = { ...mergeBase, sent: isSent ? readSections() : undefined }
     storeDraft()

@@ -3,7 +3,6 @@ import { isCharged } from '@/kit/visit/charged'
 import type { Section } from '@/kit/visit/visitSections'
 import type { OrderItem } from '@/kit/orders/items'
 import { asText, equals, type ServiceValue } from '@/script/serviceValue'
-import { M_alert } from '@/script/messages'
 import type {
   ClinicVisitRecord,
   OptionalFields,
@@ -283,20 +282,4 @@ export function describeChanges<S extends Section>(
     ...changedGroupTexts,
     ...removedFromPhone.map(entry => `${wasSentOrRead(entry) ? '已去掉' : '未能加入'}：${entry.text}`)
   ].join('\n')
-}
-
-/** What the doctor has to check in a section before finishing the visit. */
-export interface SectionChange {
-  name: Section
-  text: string
-  /** Not a change: orders that the hospital may never have got, or may have cancelled. */
-  isInDoubt?: true
-}
-
-export function alertChanges(changes: SectionChange[]): void {
-  const changedNames = changes.filter(change => !change.isInDoubt).map(({ name }) => name)
-  const introText = changedNames.length ? `${[...new Set(changedNames)].join('、')} 已在别处更新，` : ''
-  // Reversed, so that a new allergy comes first, and then the orders.
-  const texts = changes.map(({ text }) => text).toReversed()
-  M_alert([`${introText}请核对后再完成就诊`, ...texts].join('\n'))
 }
