@@ -1,5 +1,5 @@
 // Service worker that serves the app's private files as "local/<space>/<path>", so that pages can show them like any
-// picture. They are in the IndexedDB database "shell/<space>" (src/shell/connection.ts).
+// picture. They are in the IndexedDB database "shell/<space>" (src/shell/databaseConnection.ts).
 
 importScripts('notifications.js')
 

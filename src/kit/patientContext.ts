@@ -48,25 +48,42 @@ const visitKeys = ['ZhuYuanBZ', 'JiuZhenID', 'JiuZhenKH'] as const
 type TextOrNumberKey = ContextKey | (typeof sameNameKeys)[number] | (typeof visitKeys)[number]
 export type Patient = Record<TextOrNumberKey, string | number> & { 病人姓名: string; 病人信息: Row }
 
+/** The patient in storage, read when first needed. */
+let currentPatient: Patient | undefined
+/** A patient has just been chosen, and the code that opens their window is still running. */
+let isChoosingPatient = false
+
+/** The patient of each window. Its `version` counts too, because a window may start afresh for somebody else. */
+const patientEntries = new WeakMap<AppWindow, { version: number; patient: Patient; isInUse: boolean }>()
+
 /** Keys that belong to the signed-in user or the phone: a patient's row must not overwrite them. */
 const isProtected = (key: string) => key.startsWith('CS_') || (signInKeys as string[]).includes(key)
 
 /** Values by storage key, for a list whose rows name or write them in another way. */
 export type ContextValues = Partial<Record<ContextKey, unknown>>
 
-/** Stores a row as the current patient, and empties the keys it says nothing about, so that no old values stay. */
-function storePatient(row: Row, overrides: ContextValues, extraValues: Row) {
+/** A row's patient, by storage key. What the row says nothing about is empty, so that no old values stay. */
+function patientValuesOf(row: Row, overrides: ContextValues = {}) {
   const valueFor = (key: ContextKey) => overrides[key] ?? row[rowFieldByKey[key]] ?? ''
-  const patientValues = {
+  return {
     ...Object.fromEntries(sameNameKeys.map(key => [key, row[key] ?? ''])),
+    // The same date as `入院日期`, so its override counts here too.
+    RuYuanRQ: overrides.入院日期 || (row.RuYuanRQ ?? ''),
     ...Object.fromEntries(Object.keys(rowFieldByKey).map(key => [key, valueFor(key as ContextKey)])),
     病人信息: row,
     ZhuYuanBZ: '',
     JiuZhenID: '',
-    JiuZhenKH: '',
-    ...extraValues
+    JiuZhenKH: ''
   }
-  for (const [key, content] of Object.entries(patientValues) as StoredEntry[]) storage.set(key, content)
+}
+
+function writeToStorage(values: object) {
+  for (const [key, content] of Object.entries(values) as StoredEntry[]) storage.set(key, content)
+}
+
+/** Makes somebody the current patient, so that the window that opens next is about them. */
+function storePatient(patientValues: object) {
+  writeToStorage(patientValues)
   currentPatient = undefined
   isChoosingPatient = true
   queueMicrotask(() => {
@@ -80,7 +97,7 @@ export function setPatient(row: Row, overrides: ContextValues = {}): void {
   whenInFront(() => {
     for (const [key, content] of Object.entries(row))
       if (!isProtected(key)) storage.set(key as ExternalName, content)
-    storePatient(row, overrides, overrides.入院日期 ? { RuYuanRQ: overrides.入院日期 } : {})
+    storePatient(patientValuesOf(row, overrides))
   })
 }
 
@@ -88,7 +105,7 @@ export function setPatient(row: Row, overrides: ContextValues = {}): void {
 export function setOutpatient(visit: Row): void {
   const { JiuZhenID = '', JiuZhenKH = '', BingRenXM: 患者姓名 = '' } = visit
   const visitValues = { ZhuYuanBZ: '0', JiuZhenID, JiuZhenKH, 患者姓名, 病人ID: '', BingRenID: '' }
-  whenInFront(() => storePatient(visit, {}, visitValues))
+  whenInFront(() => storePatient({ ...patientValuesOf(visit), ...visitValues }))
 }
 
 interface RecordOptions extends Partial<WindowOptions> {
@@ -139,15 +156,10 @@ const patientKeys = [
 const readStoredPatient = () =>
   Object.fromEntries(patientKeys.map(key => [key, storage.get(key) ?? ''])) as Patient
 
-/** The patient in storage, read when first needed. */
-let currentPatient: Patient | undefined
-/** A patient has just been chosen, and the code that opens their window is still running. */
-let isChoosingPatient = false
-
-/** The patient of each window. Its `version` counts too, because a window may start afresh for somebody else. */
-const patientEntries = new WeakMap<AppWindow, { version: number; patient: Patient; isInUse: boolean }>()
-
-function patientEntryOf(window: AppWindow) {
+/**
+ * The patient of a window. One that has just opened, or starts afresh, gets the current patient here and keeps them.
+ */
+function bindPatient(window: AppWindow) {
   const existingEntry = patientEntries.get(window)
   if (existingEntry?.version === window.version) return existingEntry
   const newEntry = {
@@ -159,7 +171,7 @@ function patientEntryOf(window: AppWindow) {
   return newEntry
 }
 
-/** Whether any open window shows this patient. The one on top may only lead to the next page about them. */
+/** Whether any open window shows this patient, not only the top one: it may just lead to a page about them. */
 const isShownInAnyWindow = (patient: Patient) =>
   windows.some(window => {
     const patientEntry = patientEntries.get(window)
@@ -172,22 +184,18 @@ const isShownInAnyWindow = (patient: Patient) =>
  */
 function restoreTopPatient() {
   const window = topWindow()
-  const patientEntry = window && patientEntryOf(window)
-  if (
-    !patientEntry ||
-    isChoosingPatient ||
-    patientEntry.patient === currentPatient ||
-    !isShownInAnyWindow(patientEntry.patient)
-  )
-    return
-  currentPatient = patientEntry.patient
-  for (const [key, content] of Object.entries(currentPatient) as StoredEntry[]) storage.set(key, content)
+  if (!window) return
+  // Also binds a window that shows nothing about its patient, because the next one opened from it may.
+  const { patient } = bindPatient(window)
+  if (isChoosingPatient || patient === currentPatient || !isShownInAnyWindow(patient)) return
+  currentPatient = patient
+  writeToStorage(patient)
 }
 watch([topWindow, () => topWindow()?.version], restoreTopPatient, { flush: 'sync', immediate: true })
 
 /** The patient of the window that the calling page is in, whoever has been chosen since. */
 export function usePatient(): Patient {
-  const patientEntry = patientEntryOf(usePage().hostWindow)
+  const patientEntry = bindPatient(usePage().hostWindow)
   patientEntry.isInUse = true
   restoreTopPatient()
   return patientEntry.patient
@@ -196,8 +204,7 @@ export function usePatient(): Patient {
 /** Adds to what is known of a window's patient, for this window and those opened from it only. */
 export function addPatientDetails(patient: Patient, details: Partial<Patient>): void {
   Object.assign(patient, details)
-  if (patient === currentPatient)
-    for (const [key, content] of Object.entries(details) as StoredEntry[]) storage.set(key, content)
+  if (patient === currentPatient) writeToStorage(details)
 }
 
 /**

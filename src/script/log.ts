@@ -64,7 +64,7 @@ export function sendUsageLog(
     position => patientAndDepartment[position] || null
   )
   const params = { MoKuaiMC: moduleName, BingRenID, BingRenMC, KeShiDM, KeShiMC }
-  // Logging must not block a tap.
+  // Shows the indicator of 'modal', but blocks no taps.
   const nonBlockingPage: CallingPage = {
     closed: false,
     showProgress: () => callingPage.showProgress({ modal: false }),

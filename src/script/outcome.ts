@@ -37,19 +37,20 @@ export const markReadable = (url: string) => void reportedRequestKeys.delete(req
 
 /**
  * Toasts that an answer can't be read, as when a gateway sends a web page instead. Not shown beside the page's own
- * message, which it might replace, nor over another window, whose patient it would seem to be about.
+ * message, which it might replace.
  */
 export function toastUnreadableAnswer(url: string) {
+  // Over another window, it would seem to be about that one's patient.
+  if (headingIfBehind() !== undefined) return
   const { tap, isUserWaiting } = currentContext() ?? {}
   const messageCount = tap?.messageCount
-  const hasOtherMessage = messageCount && (!isUserWaiting || toasts.length || dialogs.length)
   const requestKey = requestKeyOf(url)
-  if (
-    hasOtherMessage ||
-    headingIfBehind() !== undefined ||
-    (!isUserWaiting && reportedRequestKeys.has(requestKey))
-  )
-    return
+  // Whoever waits is told after every tap, but a page that loads by itself reports a fault only once.
+  const isUserTold = isUserWaiting
+    ? messageCount && (toasts.length || dialogs.length)
+    : messageCount || reportedRequestKeys.has(requestKey)
+  if (isUserTold) return
+  // The page's own message may follow. A timer has no context, so this toast doesn't count as one.
   setTimeout(() => {
     if (tap?.messageCount !== messageCount) return
     toast(unreadableAnswerText)
@@ -112,7 +113,7 @@ export function toastSubmittedIfBehind(text = '已提交'): void {
   const [tap, heading] = [currentContext()?.tap, headingIfBehind()]
   if (!tap || heading === undefined) return
   const { messageCount } = tap
-  setTimeout(
-    () => tap.messageCount > messageCount || tap.pendingSaveCount || toast(text, 2000, 'middle', heading)
-  )
+  setTimeout(() => {
+    if (tap.messageCount === messageCount && !tap.pendingSaveCount) toast(text, 2000, 'middle', heading)
+  })
 }

@@ -44,16 +44,18 @@ export function postMethodsFor(callingPage: CallingPage) {
     const { isJM, encryptedFields } = options
     const sentParams = isJM ? { ...(params as object), isJM } : params
     const url = getActionUrl()[action]
+    // Of a save, the user is told otherwise that its outcome is unknown.
+    const reportsUnreadableAnswer = !options.hidesErrors && isReadRequest(url)
     const answer = await new Promise<AnswerWithCode<T> | undefined>(resolve => {
       let answerWithCode: AnswerWithCode<T> | undefined
-      let skipsToast = !!options.hidesErrors || !isReadRequest(url)
+      let hasFailed = false
       void sendRequest(callingPage, url, sentParams, {
         ...options,
         success: (content, ResultCode) => (answerWithCode = { content, ResultCode }),
-        error: () => (skipsToast = true),
+        error: () => (hasFailed = true),
         finished() {
           if (answerWithCode) markReadable(url)
-          else if (!skipsToast) toastUnreadableAnswer(url)
+          else if (!hasFailed && reportsUnreadableAnswer) toastUnreadableAnswer(url)
           resolve(answerWithCode)
         }
       })

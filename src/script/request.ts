@@ -64,6 +64,16 @@ export interface RequestHandlers<T = any> extends RequestOptions {
   finished?: () => void
 }
 
+interface SignedRequest {
+  url: string
+  signedBody: string | Promise<string>
+  timeoutSeconds: number
+  /** The title of messages about a failure, in developer mode. */
+  alertTitle: string
+  /** The sign-in opens if this token is rejected. Absent: a rejected one is a failure like any other. */
+  token?: string
+}
+
 /**
  * Posts to an action of the service and calls the handlers with the answer. A save's handlers run even when its page
  * has closed, but a read's answer is dropped then. If a tap led to the read, its answer waits until the page's window
@@ -75,57 +85,48 @@ export async function sendRequest(
   params: unknown,
   options: RequestHandlers
 ) {
-  const token = session('Token')
-  const handleRejectedToken = (failure: HttpFailure) =>
-    openSignInIfRejected(callingPage, failure, token, outlivesPage(url, options)) ||
-    // The user has signed in or out since the request: a read with the old token needs no message.
-    (rejectsToken(failure) && isReadRequest(url))
-  await sendSignedBody(
-    callingPage,
-    url,
-    createRequestBody(params),
-    100,
-    options,
-    '错误提示2',
-    handleRejectedToken
-  )
+  const [token, signedBody] = [session('Token'), createRequestBody(params)]
+  const signedRequest = { url, signedBody, timeoutSeconds: 100, alertTitle: '错误提示2', token }
+  await sendSignedRequest(callingPage, signedRequest, options)
 }
 
 /**
  * For certificates: with a timeout of 30 seconds, and always for the user's own hospital. Shows a rejected token as an
  * error.
  */
-export const sendCertificateRequest = (
+export function sendCertificateRequest(
   callingPage: CallingPage,
   url: string,
   params: unknown,
   options: RequestHandlers
-) => sendSignedBody(callingPage, url, JSON.stringify(createEnvelope(params)), 30, options, '错误提示')
-
-async function sendSignedBody(
-  callingPage: CallingPage,
-  url: string,
-  signedBody: string | Promise<string>,
-  timeoutSeconds: number,
-  options: RequestHandlers,
-  alertTitle: string,
-  handleRejectedToken = (_: HttpFailure) => false
 ) {
+  const signedBody = JSON.stringify(createEnvelope(params))
+  const signedRequest = { url, signedBody, timeoutSeconds: 30, alertTitle: '错误提示' }
+  return sendSignedRequest(callingPage, signedRequest, options)
+}
+
+async function sendSignedRequest(
+  callingPage: CallingPage,
+  signedRequest: SignedRequest,
+  options: RequestHandlers
+) {
+  const { url, alertTitle } = signedRequest
   const context = contextOf(callingPage)
   const endSave = isSaveRequest(url) ? beginSave(callingPage) : undefined
-  const answer = await requestAnswer(callingPage, url, signedBody, timeoutSeconds, options)
+  const answer = await requestAnswer(callingPage, signedRequest, options)
   if (!endSave) await (answer.ok && isReadRequest(url) ? resumeInFront : resumeContext)(context)
   else if (!(await endSave())) return
   if (callingPage.closed && !outlivesPage(url, options)) {
     if (options.isFormStep) alertPageNotSaved()
-    // A failure may mean that the sign-in has expired.
-    return void (answer.ok || handleRejectedToken(answer))
+    // The sign-in may have expired.
+    if (!answer.ok) handleRejectedToken(callingPage, signedRequest, answer, options)
+    return
   }
   if (answer.ok) deliverAnswer(callingPage, url, answer.text, options)
   else {
     runSafely(url, () => options.error?.())
-    if (!handleRejectedToken(answer) && !options.hidesErrors)
-      showFailure(url, answer, alertTitle, options.unknownOutcomeText)
+    const isExplained = handleRejectedToken(callingPage, signedRequest, answer, options)
+    if (!isExplained && !options.hidesErrors) showFailure(url, answer, alertTitle, options.unknownOutcomeText)
   }
   options.finished?.()
 }
@@ -167,6 +168,19 @@ export function openSignInIfRejected(
   return true
 }
 
+/** Opens the sign-in if it has expired. Returns true if the failure needs no message of its own. */
+function handleRejectedToken(
+  callingPage: CallingPage,
+  { url, token }: SignedRequest,
+  failure: HttpFailure,
+  options: RequestHandlers
+): boolean {
+  if (token === undefined || !rejectsToken(failure)) return false
+  const isSignInOpen = openSignInIfRejected(callingPage, failure, token, outlivesPage(url, options))
+  // Otherwise the user has signed in or out since the request: a read with the old token needs no message.
+  return isSignInOpen || isReadRequest(url)
+}
+
 /** A save must be followed to its end even when its page has closed. A read can be dropped then. */
 const outlivesPage = (url: string, { isFormStep }: RequestHandlers) => isSaveRequest(url) && !isFormStep
 
@@ -174,9 +188,7 @@ const headers = { 'Content-Type': 'application/json;', Accept: 'N/A' }
 
 async function requestAnswer(
   callingPage: CallingPage,
-  url: string,
-  signedBody: string | Promise<string>,
-  timeoutSeconds: number,
+  { url, signedBody, timeoutSeconds }: SignedRequest,
   { progress = 'ends', priority }: RequestOptions
 ): Promise<HttpAnswer> {
   const showsIndicator = progress === 'modal' || progress === 'free'
@@ -225,6 +237,7 @@ function deliverAnswer(callingPage: CallingPage, url: string, text: string, opti
 function callHandlers(text: string, { success, error, hidesErrors }: RequestHandlers) {
   const answer: ResponseEnvelope = parseJson(text)
   const code = resultCodeOf(answer)
+  // Without a code (NaN), neither handler is called: the answer counts as unreadable.
   if (code >= 0) {
     success?.(answer.RespContent ?? [], code)
   } else if (code < 0) {

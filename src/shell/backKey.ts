@@ -41,7 +41,7 @@ function stepOutsidePageBack(
 export function addEntriesBeforeTap() {
   repeatOutsideStep = undefined
   historyLengthAtTap = history.length
-  if (showsOutsidePage()) pushEntries((entryNumberBelowPage = appEntryCount) + 1)
+  if (showsOutsidePage()) pushAboveOutsidePage()
   else addEntriesAfterTap()
 }
 
@@ -54,41 +54,49 @@ function coverOutsideEntries() {
 /** Follows the history of an outside page that opens now. `isInUse` tells whether the user is using the page. */
 export function followOutsideHistory(isInUse: () => boolean) {
   /** The app's entry, by its number, right below those of the outside page. */
-  const baseEntryNumber = (entryNumberBelowPage = Math.max(1, appEntryCount))
-  /** How the history stood at the last 返回, and whether a page has loaded since. */
-  let lastBackState = { time: 0, historyLength: 0, foreignEntryCount: Infinity, hasLoaded: false }
+  const baseEntryNumber = Math.max(1, appEntryCount)
+  entryNumberBelowPage = baseEntryNumber
+  /** How the history stood at the last 返回, unless the user has touched the page since. */
+  let lastBack: { time: number; historyLength: number; foreignEntryCount: number } | undefined
+  let hasLoadedSinceBack = false
+
+  /** What the page has done since the last 返回. Once touched, it counts as one that has gone back. */
+  function reactionToLastBack() {
+    if (!lastBack || foreignEntryCount < lastBack.foreignEntryCount) return 'went back'
+    // An entry that the page pushes removes those ahead of it, so the history gets shorter.
+    if (hasLoadedSinceBack || historyLengthAtTap < lastBack.historyLength) return 'came forward again'
+    return 'none'
+  }
+
   return {
     onLoad() {
       // The page has gone on by itself, or a tapped link has loaded late, when another window lay above it.
-      if (lastBackState.hasLoaded && !isInUse()) coverOutsideEntries()
-      lastBackState.hasLoaded = true
+      if (hasLoadedSinceBack && !isInUse()) coverOutsideEntries()
+      hasLoadedSinceBack = true
     },
-    onTouch: () => void (lastBackState.foreignEntryCount = Infinity),
+    onTouch: () => void (lastBack = undefined),
     back(onNoEarlierPage = () => history.forward()) {
-      const previousBackState = lastBackState
-      lastBackState = {
-        time: performance.now(),
+      const now = performance.now()
+      const reaction = reactionToLastBack()
+      const lastTime = lastBack?.time ?? now
+      lastBack = {
+        // While the page doesn't react, the time of the first 返回 counts.
+        time: reaction === 'none' ? lastTime : now,
         historyLength: history.length,
-        foreignEntryCount,
-        hasLoaded: false
+        foreignEntryCount
       }
-      const elapsedTime = lastBackState.time - previousBackState.time
+      hasLoadedSinceBack = false
       // Takes the focus from the page: its next touch then blurs the app, which calls `onTouch`.
       focus()
-      const stepPageBack = () => stepOutsidePageBack(baseEntryNumber, onNoEarlierPage)
-      const leavePage = () => {
-        onNoEarlierPage()
-        // The page's entries stay in the history, and the key would step through them without any effect.
-        coverOutsideEntries()
-      }
-      // The page has gone back since the last 返回, or was touched.
-      if (foreignEntryCount < previousBackState.foreignEntryCount) return stepPageBack()
-      // The page has gone back and then forward again by itself, as it would each time.
-      if (previousBackState.hasLoaded || historyLengthAtTap < previousBackState.historyLength)
-        return elapsedTime < 5000 ? leavePage() : stepPageBack()
-      // The page hasn't moved. The earlier one may still be loading, for ten seconds from the first 返回 on.
-      lastBackState.time = previousBackState.time
-      return elapsedTime > 10_000 ? leavePage() : stepPageBack()
+
+      // A page that comes forward by itself would do so each time. One that doesn't react may still be loading.
+      const elapsedTime = now - lastTime
+      const isStuck =
+        reaction === 'came forward again' ? elapsedTime < 5000 : reaction === 'none' && elapsedTime > 10_000
+      if (!isStuck) return stepOutsidePageBack(baseEntryNumber, onNoEarlierPage)
+      onNoEarlierPage()
+      // The page's entries stay in the history, and the key would step through them without any effect.
+      coverOutsideEntries()
     }
   }
 }
@@ -105,6 +113,12 @@ function pushEntries(neededCount: number) {
     history.pushState({ steps: ++appEntryCount }, '')
     foreignEntryCount = history.length - appEntryCount
   }
+}
+
+/** Pushes entries for the key to use up before it reaches those of the outside page below. */
+function pushAboveOutsidePage(count = 1) {
+  entryNumberBelowPage = appEntryCount
+  pushEntries(appEntryCount + count)
 }
 
 export function watchBackKey(signal: AbortSignal) {
@@ -138,7 +152,7 @@ export function watchBackKey(signal: AbortSignal) {
       if (!opensAboveOutsidePage) return
       repeatOutsideStep = undefined
       // A sign-in window gets more entries, as it stays open however often the key is pressed.
-      pushEntries((entryNumberBelowPage = appEntryCount) + (topWindow().options.swipeBack === false ? 9 : 1))
+      pushAboveOutsidePage(topWindow().options.swipeBack === false ? 9 : 1)
     }
   )
 }

@@ -24,9 +24,12 @@ export interface Dialog {
   content?: { component: Component; props: object }
   /** Stays open when another window comes to the front. */
   staysOpen?: boolean
+  /** Only tells something: an equal one isn't added while it is open. */
+  isAlert?: boolean
   /** For a message that comes by itself: a user who is typing keeps the cursor and the word being composed. */
   keepsUserFocus: boolean
   answer: (buttonIndex: number, text: string) => void
+  whenAnswered: Promise<{ buttonIndex: number; text: string }>
 }
 
 /** Open dialogs in order; only the first is shown. */
@@ -36,26 +39,27 @@ export const toasts: { id: number; text: string; placement: 'bottom' | 'middle';
 
 let lastId = 0
 
-function showDialog(
-  options: Omit<Dialog, 'id' | 'answer' | 'keepsUserFocus'>
-): Promise<{ buttonIndex: number; text: string }> {
-  return new Promise(resolve => {
-    const context = currentContext()
-    const dialog: Dialog = Object.assign(options, {
-      id: ++lastId,
-      keepsUserFocus: options.kind === 'message' && !options.input && !followsLatestTap(),
-      answer(buttonIndex: number, text: string) {
-        // The dialog may have closed already, as a question about a running save does when the save ends.
-        if (!dialogs.includes(dialog)) return
-        dialogs.splice(dialogs.indexOf(dialog), 1)
-        if (context) setContext(context)
-        resolve({ buttonIndex, text })
-      }
-    })
-    const openDialog = () => void dialogs.push(dialog)
-    if (dialog.staysOpen) openDialog()
-    else whenInFront(openDialog)
+/** The dialog opens at once if it `staysOpen`, otherwise when the window that asks is in front. */
+function showDialog(options: Omit<Dialog, 'id' | 'keepsUserFocus' | 'answer' | 'whenAnswered'>): Dialog {
+  const context = currentContext()
+  let resolveAnswer: (answer: { buttonIndex: number; text: string }) => void
+  // Not copied, because the text of an alert is a getter.
+  const dialog: Dialog = Object.assign(options, {
+    id: ++lastId,
+    keepsUserFocus: options.kind === 'message' && !options.input && !followsLatestTap(),
+    answer(buttonIndex: number, text: string) {
+      // The dialog may have closed already, as a question about a running save does when the save ends.
+      if (!dialogs.includes(dialog)) return
+      dialogs.splice(dialogs.indexOf(dialog), 1)
+      if (context) setContext(context)
+      resolveAnswer({ buttonIndex, text })
+    },
+    whenAnswered: new Promise<{ buttonIndex: number; text: string }>(resolve => (resolveAnswer = resolve))
   })
+  const openDialog = () => void dialogs.push(dialog)
+  if (dialog.staysOpen) openDialog()
+  else whenInFront(openDialog)
+  return dialog
 }
 
 /**
@@ -65,6 +69,7 @@ function showDialog(
 export function withdrawQuestions(): void {
   const context = currentContext()
   for (const dialog of dialogs.filter(({ staysOpen }) => !staysOpen)) dialog.answer(-1, '')
+  // Each answer has set the context of its question.
   setContext(context)
 }
 
@@ -74,8 +79,6 @@ export interface AlertOptions {
   buttonText?: string
 }
 
-const alertDismissals = new WeakMap<Dialog, Promise<unknown>>()
-
 /** Resolves when the message is dismissed. Until then an equal one isn't added, however often a poll fails. */
 export async function alert(message: string | AlertOptions): Promise<void> {
   const { title, text, buttonText = '确定' } = typeof message === 'string' ? { text: message } : message
@@ -83,43 +86,47 @@ export async function alert(message: string | AlertOptions): Promise<void> {
   const context = currentContext()
   const composeText = () => [context && headingIfBehind(context), text].filter(Boolean).join('：')
   const equalOpenAlert = dialogs.find(
-    dialog => alertDismissals.has(dialog) && dialog.title === title && dialog.text === composeText()
+    dialog => dialog.isAlert && dialog.title === title && dialog.text === composeText()
   )
-  if (equalOpenAlert) return void (await alertDismissals.get(equalOpenAlert))
-  const dismissal = showDialog({
-    kind: 'message',
-    title,
-    // Computed anew each time, as a push may lead to another patient before the message is read.
-    get text() {
-      return composeText()
-    },
-    buttons: [buttonText],
-    staysOpen: true
-  })
-  alertDismissals.set(dialogs.at(-1)!, dismissal)
-  await dismissal
+  const dialog =
+    equalOpenAlert ??
+    showDialog({
+      kind: 'message',
+      title,
+      // Computed anew each time, as a push may lead to another patient before the message is read.
+      get text() {
+        return composeText()
+      },
+      buttons: [buttonText],
+      isAlert: true,
+      staysOpen: true
+    })
+  await dialog.whenAnswered
 }
 
+type QuestionOptions = Partial<Pick<Dialog, 'title' | 'text' | 'buttons' | 'staysOpen'>>
+
+/** `confirm` for code that may have to close the question itself. */
+export const openQuestion = ({ buttons = ['取消', '确定'], ...otherOptions }: QuestionOptions): Dialog =>
+  showDialog({ kind: 'message', buttons, ...otherOptions })
+
 /** Position of the tapped button; -1 when dismissed without one. */
-export async function confirm(
-  options: Partial<Pick<Dialog, 'title' | 'text' | 'buttons' | 'staysOpen'>>
-): Promise<number> {
-  const { buttons = ['取消', '确定'], ...otherOptions } = options
-  return (await showDialog({ kind: 'message', buttons, ...otherOptions })).buttonIndex
+export async function confirm(options: QuestionOptions): Promise<number> {
+  return (await openQuestion(options).whenAnswered).buttonIndex
 }
 
 export function prompt(
   options: Partial<Pick<Dialog, 'title' | 'text' | 'buttons'> & NonNullable<Dialog['input']>>
-): Promise<{ buttonIndex: number; text: string }> {
+): Dialog['whenAnswered'] {
   const { value = '', hint, type = 'text', buttons = ['取消', '确定'], ...otherOptions } = options
-  return showDialog({ kind: 'message', buttons, input: { type, value, hint }, ...otherOptions })
+  return showDialog({ kind: 'message', buttons, input: { type, value, hint }, ...otherOptions }).whenAnswered
 }
 
 /** Position of the tapped entry; -1 for the cancel button and a tap outside. */
 export async function showActionSheet(
   options: Pick<Dialog, 'title' | 'buttons' | 'cancelText' | 'redIndex' | 'chosenIndex'>
 ): Promise<number> {
-  return (await showDialog({ kind: 'sheet', cancelText: '取消', ...options })).buttonIndex
+  return (await showDialog({ kind: 'sheet', cancelText: '取消', ...options }).whenAnswered).buttonIndex
 }
 
 /** A sheet filled by a component, which emits `answer` with a text or `cancel`; undefined when cancelled. */
@@ -128,7 +135,8 @@ export async function askInSheet(
   props: { title?: string }
 ): Promise<string | undefined> {
   const content = { component, props }
-  const { buttonIndex, text } = await showDialog({ kind: 'sheet', title: props.title, buttons: [], content })
+  const sheet = showDialog({ kind: 'sheet', title: props.title, buttons: [], content })
+  const { buttonIndex, text } = await sheet.whenAnswered
   return buttonIndex < 0 ? undefined : text
 }
 

@@ -6,7 +6,7 @@ import {
   tableNames,
   writeInTransaction,
   type TableName
-} from './connection'
+} from './databaseConnection'
 import { writeNote, findNotes, removeNote, type NoteContent } from './journal'
 import { newId } from './newId'
 import { reportStorageTrouble } from './storageTrouble'
@@ -40,6 +40,7 @@ const unwrittenChanges = new Map<string, EntryChange>()
 /** Opens a space's database, and resolves to the paths of its binary files. */
 export async function openDisk(storageSpace: string): Promise<string[]> {
   diskName = `shell/${storageSpace}`
+  restartIdKey = `${diskName} restart`
   setDatabase(diskName)
   otherTabsChannel = new BroadcastChannel(diskName)
   otherTabsChannel.onmessage = restartTab
@@ -74,8 +75,9 @@ async function loadTextsAndBinaryPaths(transaction: IDBTransaction) {
   return binaryPaths.map(String)
 }
 
-/** Id of the latest call of `restartOtherTabs` in any tab. */
-const readLastRestartId = () => localStorage.getItem(`${diskName} restart`)
+/** Where the latest call of `restartOtherTabs` in any tab has left its id, as a frozen tab gets no message. */
+let restartIdKey = ''
+const readLastRestartId = () => localStorage.getItem(restartIdKey)
 /** Id of the latest restart that this tab knows of. After a later one it must restart too, and writes nothing more. */
 let knownRestartId: string | null
 
@@ -87,7 +89,8 @@ export async function restartOtherTabs(shouldRemove?: (table: TableName, key: st
   await writeChanges()
   otherTabsChannel?.postMessage('restart')
   if (!diskName) return
-  writeNote(`${diskName} restart`, newId())
+  writeNote(restartIdKey, newId())
+  // Read back, because a note isn't stored as the bare id, and not at all if localStorage is full.
   knownRestartId = readLastRestartId()
   if (shouldRemove) await removeUnknownEntries(shouldRemove)
 }
@@ -109,11 +112,11 @@ async function removeUnknownEntries(shouldRemove: (table: TableName, key: string
   })
 }
 
-/** False when another tab has asked this one to restart, which happens now. */
-function continueOrRestart() {
-  if (readLastRestartId() === knownRestartId) return true
-  restartTab()
-  return false
+/** Restarts this tab if another one has asked for it, and returns whether it has. */
+function restartIfDue() {
+  const isDue = readLastRestartId() !== knownRestartId
+  if (isDue) restartTab()
+  return isDue
 }
 
 function restartTab() {
@@ -169,7 +172,8 @@ export const commitChanges = (changes: EntryChange[]) =>
 
 async function tryTransaction(work: (transaction: IDBTransaction) => void): Promise<boolean> {
   try {
-    if (!continueOrRestart()) return false
+    // Without `diskName`, the tab already restarts, or the stored data could not be read.
+    if (!diskName || restartIfDue()) return false
     await writeInTransaction(work)
     return true
   } catch (error) {
@@ -210,7 +214,7 @@ function noteUnwrittenChanges() {
 if (typeof window !== 'undefined') {
   window.addEventListener('pagehide', ({ persisted }) => {
     noteUnwrittenChanges()
-    if (persisted) suspendTransactions(continueOrRestart)
+    if (persisted) suspendTransactions(() => !restartIfDue())
   })
   document.addEventListener('visibilitychange', () => document.hidden && writeChanges())
 }

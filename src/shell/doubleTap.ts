@@ -5,7 +5,7 @@ import {
   controlTopsAround,
   watchScreenChanges,
   type ControlSnapshot
-} from './scene'
+} from './controlSnapshots'
 
 // Ignores hasty taps that the user can't have meant. A mouse and the Enter key always count. The rules, and why:
 //
@@ -43,6 +43,8 @@ interface TouchTap extends ControlSnapshot {
   isTyping: boolean
   /** Ignored, because the user can't have meant it. */
   isHasty?: boolean
+  /** The finger has come down, and the click has yet to come. */
+  awaitsClick: boolean
 }
 
 /** The distance on the screen, because an iPhone pushes the page up for its keyboard. */
@@ -81,18 +83,28 @@ function comesTooSoon(tap: TouchTap, lastTap: TouchTap | undefined, lacksDigit: 
   return Math.min(timeInSight, timeSinceLastTap) < GLANCE_TIME
 }
 
+/** Whether a click hits another control than its touch because something has slid in below the finger, or gone. */
+function isStray(touch: TouchTap, control: Element) {
+  const hitElement = document.elementFromPoint(touch.x, touch.y)
+  const hasSlid = !hitElement || controlOf(hitElement) !== touch.control
+  return hasSlid && control.matches('button, a, label, summary')
+}
+
 export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
   const takeSnapshot = watchScreenChanges(root, signal)
   /** The last tap that counted. */
   let lastTap: TouchTap | undefined
   /** The latest touch; undefined after use of a mouse. */
   let latestTouch: TouchTap | undefined
-  /** The latest touch, until its click has come. */
-  let pendingTouch: TouchTap | undefined
   /** When a finger or a mouse last came down. */
   let lastPressTime = 0
   /** Whether the number that is being typed has lost a digit. */
   let lacksDigit = false
+
+  function recordTap(tap: TouchTap) {
+    if (!tap.isHasty) lastTap = tap
+    else if (tap.control.matches(NUMBER_KEY_SELECTOR)) lacksDigit = true
+  }
 
   const onPointerDown = (event: PointerEvent) => {
     const { pointerType, clientX: x, clientY: y, timeStamp: time, target } = event
@@ -101,8 +113,9 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     // 确定 was touched, which ends the number, though on a busy phone its click has yet to come.
     if (
       isNumberKey &&
-      pendingTouch?.control.matches('.keypad .decides') &&
-      time - pendingTouch.time < GLANCE_TIME
+      latestTouch?.awaitsClick &&
+      latestTouch.control.matches('.keypad .decides') &&
+      time - latestTouch.time < GLANCE_TIME
     )
       return
 
@@ -112,33 +125,46 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     // Even a tap that is ignored takes the focus from a field, so its `isTyping` is carried over.
     const isTyping =
       (latestTouch?.isHasty && latestTouch.isTyping) || !!document.activeElement?.matches(TEXT_FIELD_SELECTOR)
-    pendingTouch = latestTouch = undefined
+    latestTouch = undefined
     if (pointerType === 'mouse') return
 
-    const tap: TouchTap = {
+    latestTouch = {
       ...takeSnapshot(control),
       tops: controlTopsAround(control),
       x,
       y,
       time,
       timeSincePress,
-      isTyping
+      isTyping,
+      awaitsClick: true
     }
-    tap.isHasty = comesTooSoon(tap, lastTap, lacksDigit)
-    pendingTouch = latestTouch = tap
+    latestTouch.isHasty = comesTooSoon(latestTouch, lastTap, lacksDigit)
     if (!isNumberKey) return
-    if (tap.isHasty) return void (lacksDigit = true)
     // A key counts as soon as it is touched, because a finger that slips, or one of two at once, causes no click.
-    lastTap = tap
-    ;(control as HTMLElement).click()
+    recordTap(latestTouch)
+    if (!latestTouch.isHasty) (control as HTMLElement).click()
   }
 
   /** Whether this is the click of a touch that has fallen just beside the keys. */
   const isNearMiss = ({ clientX, clientY, timeStamp }: MouseEvent) =>
-    !!pendingTouch &&
-    !pendingTouch.control.matches(NUMBER_KEY_SELECTOR) &&
-    timeStamp >= pendingTouch.time &&
-    Math.hypot(clientX - pendingTouch.x, clientY - pendingTouch.y) < SAME_PLACE_DISTANCE
+    !!latestTouch?.awaitsClick &&
+    !latestTouch.control.matches(NUMBER_KEY_SELECTOR) &&
+    timeStamp >= latestTouch.time &&
+    Math.hypot(clientX - latestTouch.x, clientY - latestTouch.y) < SAME_PLACE_DISTANCE
+
+  /** The tap as its click finds it. */
+  function tapAtClick(touch: TouchTap, control: Element) {
+    const currentSnapshot = takeSnapshot(control)
+    const tap = { ...touch, awaitsClick: false }
+    // Rule 4: the control must not have changed since the finger came down.
+    tap.isHasty ||= isNewSince(touch, currentSnapshot)
+    if (control !== touch.control) {
+      // On an iPhone a tap that just misses a button still clicks it.
+      Object.assign(tap, currentSnapshot, { tops: controlTopsAround(control) })
+      tap.isHasty ||= isStray(touch, control) || comesTooSoon(tap, lastTap, lacksDigit)
+    }
+    return tap
+  }
 
   const onClick = (event: MouseEvent) => {
     // Clicks by the Enter key or by code always count.
@@ -147,31 +173,20 @@ export function watchDoubleTap(root: HTMLElement, signal: AbortSignal) {
     // A key has counted when it was touched. On a busy phone its click comes late, even after further touches.
     if (latestTouch && control.matches(NUMBER_KEY_SELECTOR) && !isNearMiss(event))
       return event.stopPropagation()
-    if (!pendingTouch) return
+    if (!latestTouch?.awaitsClick) return
 
-    let tap = pendingTouch
-    pendingTouch = undefined
-    const currentSnapshot = takeSnapshot(control)
-    // Rule 4: the control must not have changed since the finger came down.
-    tap.isHasty ||= isNewSince(tap, currentSnapshot)
-    if (control !== tap.control) {
-      // Something may have slid in below the finger, or gone from there.
-      const hitElement = document.elementFromPoint(tap.x, tap.y)
-      const hasSlid = !hitElement || controlOf(hitElement) !== tap.control
-      const isStray = hasSlid && control.matches('button, a, label, summary')
-      // On an iPhone a tap that just misses a button still clicks it.
-      latestTouch = tap = { ...tap, ...currentSnapshot, tops: controlTopsAround(control) }
-      tap.isHasty ||= isStray || comesTooSoon(tap, lastTap, lacksDigit)
-    }
-    if (tap.isHasty) {
-      lacksDigit ||= control.matches(NUMBER_KEY_SELECTOR)
-      event.stopPropagation()
-      event.preventDefault()
-    } else lastTap = tap
+    latestTouch = tapAtClick(latestTouch, control)
+    recordTap(latestTouch)
+    if (!latestTouch.isHasty) return
+    event.stopPropagation()
+    event.preventDefault()
   }
 
-  // After typing or scrolling, the next tap isn't compared with an earlier one.
-  const forgetTaps = () => (lastTap = pendingTouch = undefined)
+  /** After typing or scrolling, the next tap isn't compared with an earlier one. */
+  function forgetTaps() {
+    lastTap = undefined
+    if (latestTouch) latestTouch.awaitsClick = false
+  }
   root.addEventListener('pointerdown', onPointerDown, { capture: true, signal })
   root.addEventListener('click', onClick, { capture: true, signal })
   root.addEventListener('pointercancel', forgetTaps, { capture: true, signal })

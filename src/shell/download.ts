@@ -55,21 +55,32 @@ async function fetchAndStore(
   path: string,
   { url, reuse, resume, allowsBrowserCache, onProgress }: DownloadOptions
 ): Promise<DownloadReport> {
-  const savePath = files.toLocalPath(path)
   const requestTime = Date.now()
+  const doneReport = (file: Blob): DownloadReport => ({
+    state: 1,
+    percent: 100,
+    savePath: files.toLocalPath(path),
+    fileSize: file.size
+  })
   const storedFile = reuse && (await files.read(path))
+  if (storedFile) return doneReport(storedFile)
+
   let percent = 0
-  const file =
-    storedFile ||
-    (await fetchFile(url, resume, allowsBrowserCache ? 'default' : 'no-cache', (receivedSize, totalSize) => {
-      percent = totalSize ? Math.min(99, Math.floor((receivedSize / totalSize) * 100)) : 0
-      onProgress?.({ state: 0, percent, savePath: '', fileSize: totalSize })
-    }))
+  const cache = allowsBrowserCache ? 'default' : 'no-cache'
+  const file = await fetchFile(url, resume, cache, (receivedSize, totalSize) => {
+    percent = totalSize ? Math.min(99, Math.floor((receivedSize / totalSize) * 100)) : 0
+    onProgress?.({ state: 0, percent, savePath: '', fileSize: totalSize })
+  })
+  return file && (await storeFetchedFile(path, file, requestTime))
+    ? doneReport(file)
+    : { state: 2, percent, savePath: '', fileSize: 0 }
+}
+
+/** Returns whether the file, or a newer one, is stored now. */
+async function storeFetchedFile(path: string, file: Blob, requestTime: number) {
   // A later request may have ended first, or the user has uploaded another file to this address meanwhile.
-  const isStored = !!storedFile || (requestTimes.get(savePath) ?? 0) > requestTime
-  if (!file || (!isStored && ((await isRefusal(file, path)) || !(await storeFile(path, file, requestTime)))))
-    return { state: 2, percent, savePath: '', fileSize: 0 }
-  return { state: 1, percent: 100, savePath, fileSize: file.size }
+  const hasNewerFile = (requestTimes.get(files.toLocalPath(path)) ?? 0) > requestTime
+  return hasNewerFile || (!(await isRefusal(file, path)) && storeFile(path, file, requestTime))
 }
 
 async function storeFile(path: string, file: Blob, requestTime: number) {
@@ -138,19 +149,26 @@ function startStallTimeout() {
   return { signal: controller.signal, restartTimeout, end }
 }
 
-/**
- * Whether something else has come in place of the file: the sign-in page of a network, or a gateway's answer, which is
- * empty or {"code":401}. The content type is only trusted for texts, because some servers call every file HTML or JSON.
- * A text file is only taken for a page if it begins like one.
- */
+/** Whether something else has come in place of the file. */
 async function isRefusal(file: Blob, path: string) {
   const beginning = await file.slice(0, 1000).text()
+  return isSignInPage(file.type, path, beginning) || isGatewayAnswer(file.type, path, beginning)
+}
+
+/** The sign-in page of a network. Some servers call every file HTML, so the beginning must look like a page too. */
+function isSignInPage(contentType: string, path: string, beginning: string) {
+  if (!contentType.startsWith('text/html') || /\.html?$/i.test(path)) return false
+  if (/\.(txt|csv|rtf|doc|xls)$/i.test(path)) return /^\s*</.test(beginning)
   // Control characters other than line breaks and tabs.
   const isBinary = /^%PDF|[^\P{Cc}\s]/u.test(beginning)
-  const isPage = /\.(txt|csv|rtf|doc|xls)$/i.test(path) ? /^\s*</.test(beginning) : !isBinary
-  if (file.type.startsWith('text/html') && isPage && !/\.html?$/i.test(path)) return true
-  const isText = /\.json$/i.test(path) || (/\.txt$/i.test(path) && file.type.startsWith('text/plain'))
-  return !isText && /^({\s*"|$)/.test(beginning)
+  return !isBinary
+}
+
+/** The answer of a gateway, which is empty or {"code":401}, unless the file itself may be like that. */
+function isGatewayAnswer(contentType: string, path: string, beginning: string) {
+  // Some servers call every file JSON, so that content type means nothing.
+  const mayBeJson = /\.json$/i.test(path) || (/\.txt$/i.test(path) && contentType.startsWith('text/plain'))
+  return !mayBeJson && /^({\s*"|$)/.test(beginning)
 }
 
 /** Local path of a remote picture, which is fetched only once; undefined when it can't be fetched. */

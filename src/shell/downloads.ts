@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { download } from './download'
 import { files } from './files'
+import { newId } from './newId'
 import { preferences } from './preferences'
 import { openFile, type OpenResult } from './media/documents'
 
@@ -31,7 +32,7 @@ export const downloads = {
   /** Starts a download and returns its id; undefined when the request has no address or a wrong path. */
   enqueue(request: DownloadRequest): string | undefined {
     if (!request.url || !files.toLocalPath(request.savePath)) return undefined
-    const id = Math.random().toString(36).slice(2)
+    const id = newId()
     const otherEntries = getEntries().filter(entry => entry.savePath !== request.savePath)
     const entry = reactive({
       ...request,

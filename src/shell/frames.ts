@@ -62,9 +62,9 @@ export class Frame {
   /** Position among the window's frames; the highest is on top. */
   layer = 0
   /** The page of a group that last opened this frame, if any. The frame shows only together with that page. */
-  opener: { group: FrameGroup; member: GroupMember } | undefined
+  opener: GroupPlace | undefined
 
-  constructor(options: FrameOptions, page: string, opener?: Frame['opener']) {
+  constructor(options: FrameOptions, page: string, opener?: GroupPlace) {
     this.name = nameOf(options)
     this.options = options
     this.page = page
@@ -93,7 +93,13 @@ export class GroupMember {
   }
 }
 
-export const isMemberShown = ({ group, member }: { group: FrameGroup; member: GroupMember }): boolean =>
+/** One of the pages side by side in a group. */
+export interface GroupPlace {
+  group: FrameGroup
+  member: GroupMember
+}
+
+export const isMemberShown = ({ group, member }: GroupPlace): boolean =>
   group.visible && group.members[group.index] === member
 
 export class FrameGroup {
@@ -106,11 +112,11 @@ export class FrameGroup {
   /** Whether the latest change of the index slides. */
   slide = false
   readonly swipe: boolean
-  readonly opener: Frame['opener']
+  readonly opener: GroupPlace | undefined
   private readonly preload: number
   private readonly onShow: GroupOptions['onShow']
 
-  constructor(options: GroupOptions, resolveAddress: (page: string) => string, opener?: Frame['opener']) {
+  constructor(options: GroupOptions, resolveAddress: (page: string) => string, opener?: GroupPlace) {
     this.name = options.name
     this.rect = options
     this.members = options.frames.map(frame =>

@@ -58,12 +58,11 @@ const isConnectionFailure = (answer: HttpAnswer) => !answer.ok && answer.code < 
 /** Repeats a request for up to 15 seconds while the connection fails. Only for requests that may arrive twice. */
 export async function requestWithRetry(options: HttpRequest): Promise<HttpAnswer> {
   let answer = await request(options)
-  for (
-    const deadline = Date.now() + RETRY_DURATION;
-    isConnectionFailure(answer) && Date.now() < deadline;
-    answer = await request(options)
-  )
+  const deadline = Date.now() + RETRY_DURATION
+  while (isConnectionFailure(answer) && Date.now() < deadline) {
     await new Promise(resolve => setTimeout(resolve, 1000))
+    answer = await request(options)
+  }
   return answer
 }
 

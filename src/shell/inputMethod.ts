@@ -19,17 +19,19 @@ export function repeatAfterComposition(textRef: { value: unknown }, writeText: (
   if (!field?.composing) return
   const abortController = new AbortController()
   const { signal } = abortController
-  let valueBefore: unknown
+  let changedValue: unknown
   const onCompositionEnd = () => {
     abortController.abort()
     lastWrite = lastWrite
       .then(() => nextTick())
-      .then(() => (textRef.value === valueBefore ? undefined : writeText()))
+      .then(() => {
+        if (textRef.value !== changedValue) writeText()
+      })
   }
   // WebKit sends only `change` when the field is left in the middle of a word.
   for (const eventName of ['compositionend', 'change']) {
     // Captured, so that it runs before Vue reads the field.
-    field.addEventListener(eventName, () => (valueBefore = textRef.value), { capture: true, signal })
+    field.addEventListener(eventName, () => (changedValue = textRef.value), { capture: true, signal })
     field.addEventListener(eventName, onCompositionEnd, { signal })
   }
 }

@@ -9,7 +9,15 @@ import {
   type EventSender,
   type SentEvent
 } from './events'
-import { Frame, FrameGroup, isMemberShown, nameOf, type FrameOptions, type GroupOptions } from './frames'
+import {
+  Frame,
+  FrameGroup,
+  isMemberShown,
+  nameOf,
+  type FrameOptions,
+  type GroupOptions,
+  type GroupPlace
+} from './frames'
 import { loadPage, resolvePageAddress } from './registry'
 import { actForPage, currentContext, untilInFront, resumeContext, contextOf, whenInFront } from './tapContext'
 import {
@@ -27,7 +35,7 @@ import {
 export interface PagePlace {
   window: AppWindow
   frame?: Frame
-  groupPlace?: Frame['opener']
+  groupPlace?: GroupPlace
 }
 
 export interface PullTexts {

@@ -178,6 +178,29 @@ test.each(['open', 'frozen'])('a tab that is %s restarts after a sign-out in ano
   expect((await restartedTab).storage.get('Token')).toBe('')
 })
 
+test('a tab without a database keeps its data when it is shown again, but restarts after a sign-out', async () => {
+  await (await openApp('denied')).restartOtherTabs()
+  const { window, waitForNextStart } = await openApp('denied', {
+    BroadcastChannel: class {},
+    indexedDB: {
+      open: () => {
+        throw new Error('denied')
+      }
+    }
+  })
+  const onRestart = vi.fn()
+  void waitForNextStart().then(onRestart)
+  leaveOrShow(window, 'pagehide')
+  leaveOrShow(window, 'pageshow')
+  const otherTab = await openApp('denied')
+  expect(onRestart).not.toHaveBeenCalled()
+
+  leaveOrShow(window, 'pagehide')
+  await otherTab.restartOtherTabs()
+  leaveOrShow(window, 'pageshow')
+  await expect.poll(() => onRestart.mock.calls.length).toBe(1)
+})
+
 test('of what other tabs have stored, noted or not saved yet, only the chosen entries are removed', async () => {
   const [oneTab, otherTab, closedTab] = [
     await openApp('former'),

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { confirm, dialogs } from './dialogs'
+import { dialogs, openQuestion } from './dialogs'
 import { goBack, topPanel, topWindow, type AppWindow } from './windows'
 
 /** What a step back would close: a dialog, panel or window. */
@@ -19,16 +19,15 @@ export async function stepBack() {
 
 /** Asks whether to leave a window that is saving. The question closes when the save has ended. */
 export async function confirmLeaving(window: AppWindow, title?: string) {
-  const answerPromise = confirm({
+  const question = openQuestion({
     title,
     text: '正在保存。离开后会告知结果，但未能保存的内容无法找回。',
     buttons: ['离开', '等待']
   })
-  const question = dialogs.at(-1)!
   const stopWatching = watch(
     () => window.pendingSaveCount,
     saveCount => saveCount || question.answer(-1, ''),
     { flush: 'sync' }
   )
-  return (await answerPromise.finally(stopWatching)) === 0
+  return (await question.whenAnswered.finally(stopWatching)).buttonIndex === 0
 }

@@ -43,37 +43,36 @@ export interface TapContext {
 }
 
 let lastSequenceNumber = 0
-let activeContext: TapContext | undefined
 /**
- * `activeContext` holds only during this event: a tap, or the message event that `resumeContext` waits for. Promise
- * callbacks that the event leads to still run within it, but timers and other events don't.
+ * The latest context. It holds only during its event: a tap, or the message event that `resumeContext` waits for.
+ * Promise callbacks that the event leads to still run within it, but timers and other events don't.
  */
-let activeEvent: Event | undefined
+let latest: { event: Event; context: TapContext | undefined } | undefined
 
 export const nextSequenceNumber = () => ++lastSequenceNumber
 const newTap = (): Tap => ({ sequenceNumber: nextSequenceNumber(), messageCount: 0, pendingSaveCount: 0 })
-const isEventRunning = () => !!activeEvent?.eventPhase
-export const currentContext = () => (isEventRunning() ? activeContext : undefined)
+/** `eventPhase` is 0 once an event is over. */
+const isEventRunning = () => !!latest?.event.eventPhase
+export const currentContext = () => (isEventRunning() ? latest!.context : undefined)
 export const currentOrNewTap = () => currentContext()?.tap ?? newTap()
 
 /** Whether nothing has been tapped or opened since the tap that the running code follows from. */
 export const followsLatestTap = () => currentContext()?.tap.sequenceNumber === lastSequenceNumber
 
 /** Makes the code that follows within the same event belong to this context. */
-export const setContext = (context: TapContext | undefined): void => void (activeContext = context)
+export function setContext(context: TapContext | undefined): void {
+  if (latest) latest.context = context
+}
 
 const { port1, port2 } = new MessageChannel()
-const resumeCallbacks: (() => void)[] = []
-port1.onmessage = message => {
-  activeEvent = message
-  resumeCallbacks.shift()!()
-}
+const resumeCallbacks: ((event: Event) => void)[] = []
+port1.onmessage = event => resumeCallbacks.shift()!(event)
 
 /** Resolves in a new event, so that the code after the `await` belongs to this context. */
 export const resumeContext = (context: TapContext | undefined) =>
   new Promise<void>(resolve => {
-    resumeCallbacks.push(() => {
-      activeContext = context
+    resumeCallbacks.push(event => {
+      latest = { event, context }
       resolve()
     })
     port2.postMessage(0)
@@ -99,7 +98,7 @@ export function captureContext(page: ContextPage): () => Promise<void> {
 /** Makes the handler of an event act for its own page, also when the page that sent the event is closed. */
 export function actForPage(page: ContextPage): void {
   const context = currentContext()
-  if (context) activeContext = { ...context, page, wasPageClosed: false }
+  if (context) setContext({ ...context, page, wasPageClosed: false })
 }
 
 const isPageGone = ({ page, wasPageClosed }: TapContext) =>
@@ -152,6 +151,7 @@ const pendingWaits = new WeakMap<TapContext, Promise<void>>()
 
 /** Changes windows at once, or when the context's window is in front again; never if its page closes first. */
 export function whenInFront(changeWindows: () => void, context = currentContext()): void {
+  // Not `isPageGone`: code that has just closed its own window may open the next one.
   if (context?.wasPageClosed) return
   if (!context || !isWindowBehind(context)) return changeWindows()
   // All changes share one wait, because the first may close the page, and the others would then wait for ever.
@@ -164,7 +164,7 @@ export function whenInFront(changeWindows: () => void, context = currentContext(
 export function watchTaps(signal: AbortSignal): void {
   const startContext = (event: Event) => {
     // An event within another one keeps its context: a field sends `change` when a window opens over it.
-    if (!isEventRunning()) [activeEvent, activeContext] = [event, { tap: newTap(), isUserWaiting: true }]
+    if (!isEventRunning()) latest = { event, context: { tap: newTap(), isUserWaiting: true } }
   }
   for (const eventType of ['click', 'submit', 'touchend', 'keydown', 'change', 'popstate'])
     addEventListener(eventType, startContext, { signal, capture: true })

@@ -43,12 +43,11 @@ export function rootTabsOf(account: {
   hidesPatients: boolean
 }): RootTab[] {
   const { hospitalId, isCommunity, hidesPatients } = account
-  const tabs: RootTab[] = [homeTab, patientsTab, contactsTab, profileTab]
-  if (hidesPatients || isCommunity) tabs.splice(1, 1)
-  if (isCommunity && tabs[1] === contactsTab) tabs.splice(1, 1)
-  if (hospitalId === '7003') {
-    tabs.splice(0, 1)
-    tabs.splice(1, 1)
-  }
-  return tabs
+  const tabs: RootTab[] = isCommunity
+    ? [homeTab, profileTab]
+    : hidesPatients
+      ? [homeTab, contactsTab, profileTab]
+      : [homeTab, patientsTab, contactsTab, profileTab]
+  // This hospital leaves out the first and third tab, whichever they are.
+  return hospitalId === '7003' ? tabs.filter((_, index) => index !== 0 && index !== 2) : tabs
 }

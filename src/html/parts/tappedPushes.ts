@@ -28,7 +28,7 @@ export function storeTappedPush(push: TappedPush): void {
 }
 
 /** Hands a push to `useTappedPushes`, which opens it as soon as a user is signed in. */
-export function openPush(push: TappedPush): void {
+export function openPushWhenSignedIn(push: TappedPush): void {
   storeTappedPush(push)
   sendEvent('pushTapped', push)
 }

@@ -9,7 +9,7 @@ import { usePage } from '@/shell/page'
 import { push } from '@/shell/push'
 import { storage, type StorageKeyOf } from '@/shell/storage'
 import { routeOf, type PushMessageExtra, type PushPrompt } from './pushKinds'
-import { openPush } from './tappedPushes'
+import { openPushWhenSignedIn } from './tappedPushes'
 
 /** Handles arriving pushes: marks their modules as new, sends an event to open pages, and shows prompts. */
 export function usePushArrivals() {
@@ -48,7 +48,7 @@ export function usePushArrivals() {
     const newestPush = pushByPromptText.get(text)!
     pushByPromptText.delete(text)
     if (buttonIndex === 1 && newestPush.userId === signedInUserId())
-      openPush({ extra: newestPush.extra, isPrompted: true })
+      openPushWhenSignedIn({ extra: newestPush.extra, isPrompted: true })
   }
 
   push.setListener(({ extra }) => handlePush(extra))

@@ -9,6 +9,14 @@ import { push } from '@/shell/push'
 import { getUnusedMinutes } from '@/shell/whenIdle'
 import { isWindowOpen } from '@/shell/windows'
 
+/** Minutes for which an accepted claim counts. It is repeated at least this often. */
+const MAX_CLAIM_AGE = 10
+/** Minutes of use without pushes after which the user is told. */
+const MINUTES_BEFORE_ALERT = 5
+/** Minutes between two claims: one on a phone in use, more the longer it lies unused. */
+const claimIntervalAfter = (unusedMinutes: number) =>
+  Math.min(MAX_CLAIM_AGE, 1 + Math.floor(unusedMinutes / 5))
+
 const unreachableText = '本机现在收不到推送消息，包括危急值。请检查网络，如仍收不到，请联系信息科。'
 
 /**
@@ -48,13 +56,18 @@ export function usePushClaim() {
   for (const eventName of ['resume', 'online', 'pushRestored'] as const) page.on(eventName, repeatClaim)
 
   page.setInterval(60_000, () => {
-    const isUnreachable = ++claimAge > 10 || push.isConnectionBroken()
-    if (isUnreachable && !document.hidden && !isAppCovered() && ++unreachableMinutes === 5)
-      M_alert(unreachableText)
-    if (!isClaimAccepted || claimAge >= Math.min(10, 1 + Math.floor(getUnusedMinutes() / 5))) repeatClaim()
+    claimAge++
+    const isUnreachable = claimAge > MAX_CLAIM_AGE || push.isConnectionBroken()
+    if (isUnreachable && !document.hidden && !isAppCovered()) {
+      unreachableMinutes++
+      if (unreachableMinutes === MINUTES_BEFORE_ALERT) M_alert(unreachableText)
+    }
+    if (!isClaimAccepted || claimAge >= claimIntervalAfter(getUnusedMinutes())) repeatClaim()
   })
-  // A phone that was only asleep gets one more minute to reconnect.
-  page.on('resume', () => unreachableMinutes === 4 && unreachableMinutes--)
+  page.on('resume', () => {
+    // A phone that was only asleep gets one more minute to reconnect.
+    if (unreachableMinutes === MINUTES_BEFORE_ALERT - 1) unreachableMinutes--
+  })
 
   return () => claimPushes()
 }

@@ -25,11 +25,12 @@ interface OpenedPush {
 const isSameSubject = (tappedPush: TappedPush, otherPush: TappedPush) =>
   JSON.stringify(tappedPush.extra) === JSON.stringify(otherPush.extra)
 const isSeen = ({ window, version }: OpenedPush) => window.seenVersion >= version
+const isGone = ({ window, version }: OpenedPush) => !windows.includes(window) || window.version > version
 
 /** Opens tapped pushes. A critical value is notified again until its report has been on the screen. */
 export function useTappedPushes() {
   const page = usePage()
-  /** Critical values whose windows are open. */
+  /** Critical values whose windows are open. They stay in storage too, so that a restart opens them again. */
   const openedPushes = shallowReactive(new Map<string, OpenedPush>())
 
   function openNotice({ title, text, extra: pushData }: TappedPush, windowName?: string) {
@@ -46,51 +47,53 @@ export function useTappedPushes() {
       window.noticeTexts = [...new Set([noticeText, ...window.noticeTexts])]
   }
 
-  function openTappedPushes() {
-    if (!isSignedIn() || isAppCovered()) return
-    for (const tappedPush of readTappedPushes()) {
-      const pushId = pushIdOf(tappedPush)
-      if (openedPushes.has(pushId)) continue
-      // Dropped first, because a push whose page fails would otherwise come back at every start.
-      removeTappedPush(pushId)
-      const route = routeOf(tappedPush.extra)
-      if (tappedPush.isPrompted) (route?.prompt?.openFromPrompt ?? route?.open)?.(tappedPush.extra)
-      else openNotice(tappedPush)
-      if (!route?.isUrgent) continue
-      storeTappedPush(tappedPush)
-      const window = topWindow()
-      openedPushes.set(pushId, { tappedPush, window, version: window.version, userId: signedInUserId() })
-    }
+  const trackOpenedPush = (tappedPush: TappedPush, window: AppWindow, userId: string) =>
+    openedPushes.set(pushIdOf(tappedPush), { tappedPush, window, version: window.version, userId })
+
+  function openTappedPush(tappedPush: TappedPush) {
+    // Dropped first, because a push whose page fails would otherwise come back at every start.
+    removeTappedPush(pushIdOf(tappedPush))
+    const route = routeOf(tappedPush.extra)
+    if (tappedPush.isPrompted) (route?.prompt?.openFromPrompt ?? route?.open)?.(tappedPush.extra)
+    else openNotice(tappedPush)
+    if (!route?.isUrgent) return
+    storeTappedPush(tappedPush)
+    trackOpenedPush(tappedPush, topWindow(), signedInUserId())
   }
+
+  function openWaitingPushes() {
+    if (!isSignedIn() || isAppCovered()) return
+    for (const tappedPush of readTappedPushes())
+      if (!openedPushes.has(pushIdOf(tappedPush))) openTappedPush(tappedPush)
+  }
+
   page.on('pushTapped', tappedPush => {
     const seenPush = [...openedPushes.values()].find(
       openedPush => isSeen(openedPush) && isSameSubject(openedPush.tappedPush, tappedPush)
     )
     if (seenPush && !isAppCovered()) {
-      const { window } = seenPush
-      openNotice(tappedPush, window.name)
-      openedPushes.set(pushIdOf(tappedPush), { ...seenPush, tappedPush, version: window.version })
+      openNotice(tappedPush, seenPush.window.name)
+      trackOpenedPush(tappedPush, seenPush.window, seenPush.userId)
       return
     }
     // The report may be available by now, so it loads again.
     openedPushes.delete(pushIdOf(tappedPush))
-    openTappedPushes()
+    openWaitingPushes()
   })
   // The timer leaves the context of the sign-in (src/shell/tapContext.ts), because the pushes were tapped before it.
-  watch(isAppCovered, () => void setTimeout(openTappedPushes))
+  watch(isAppCovered, () => void setTimeout(openWaitingPushes))
+  page.afterPaint(openWaitingPushes)
+
+  /** Forgets a critical value whose window is gone, and notifies its user again if the report was never seen. */
+  function settlePush(id: string, openedPush: OpenedPush) {
+    openedPushes.delete(id)
+    removeTappedPush(id)
+    const { title, text, extra } = openedPush.tappedPush
+    if (!isSeen(openedPush) && openedPush.userId === signedInUserId())
+      notifyUser({ title, text, extra, isUrgent: true })
+  }
   watch(
-    () =>
-      [...openedPushes].filter(
-        ([, { window, version }]) => !windows.includes(window) || window.version > version
-      ),
-    closedPushes =>
-      closedPushes.forEach(([id, closedPush]) => {
-        openedPushes.delete(id)
-        removeTappedPush(id)
-        const { title, text, extra } = closedPush.tappedPush
-        if (!isSeen(closedPush) && closedPush.userId === signedInUserId())
-          notifyUser({ title, text, extra, isUrgent: true })
-      })
+    () => [...openedPushes].filter(([, openedPush]) => isGone(openedPush)),
+    gonePushes => gonePushes.forEach(([id, openedPush]) => settlePush(id, openedPush))
   )
-  page.afterPaint(openTappedPushes)
 }

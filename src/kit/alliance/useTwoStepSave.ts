@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { oneAtATime } from '@/script/oneAtATime'
+import { createStepRunner, oneAtATime } from '@/script/oneAtATime'
 import type { PostOptions } from '@/script/post'
 import { alert } from '@/shell/dialogs'
 import { usePage } from '@/shell/page'
@@ -21,20 +21,18 @@ export function useTwoStepSave<Answer>(
   }: { receiptTextOf?: (hospitalAnswer: Answer) => string; hasUnsavedInput?: () => boolean } = {}
 ) {
   const page = usePage()
-  let hospitalAnswer: Answer | undefined
+  const runStep = createStepRunner()
   const unrecordedAnswer = shallowRef<Answer>()
-  let isSavedInAlliance = false
   const save = oneAtATime(async () => {
-    hospitalAnswer ??= await saveAtHospital()
+    const hospitalAnswer = await runStep('hospital', saveAtHospital)
     if (hospitalAnswer === undefined) return
     const unrecordedText = `医院已受理，但预约记录未能保存。${receiptTextOf?.(hospitalAnswer) ?? ''}`
-    isSavedInAlliance ||=
-      (await saveInAlliance(hospitalAnswer, { progress: 'modal', unknownOutcomeText: unrecordedText })) !==
-      undefined
-    unrecordedAnswer.value = isSavedInAlliance ? undefined : hospitalAnswer
-    if (unrecordedAnswer.value !== undefined && page.closed)
-      alert({ title: '错误提示', text: unrecordedText })
-    return isSavedInAlliance ? hospitalAnswer : undefined
+    const options = { progress: 'modal', unknownOutcomeText: unrecordedText } as const
+    const isRecorded =
+      (await runStep('alliance', () => saveInAlliance(hospitalAnswer, options))) !== undefined
+    unrecordedAnswer.value = isRecorded ? undefined : hospitalAnswer
+    if (isRecorded) return hospitalAnswer
+    if (page.closed) alert({ title: '错误提示', text: unrecordedText })
   })
   warnUnsaved(
     () =>

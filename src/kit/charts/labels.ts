@@ -9,7 +9,10 @@ type Box = Pick<DOMRectReadOnly, 'x' | 'y' | 'width' | 'height'>
 const textColors: Record<string, string> = { '#00ff00': '#3d7a00', '#6495ed': '#2f62c4', red: '#d80000' }
 export const textColorOf = (color = '') => textColors[color] ?? color
 
-/** The numbers of a line. `height` runs from 0 to 1 if the scale has `min` and `max`; `width` is a guess in px. */
+/**
+ * The numbers of a line. `height` runs from 0 to 1 if the scale has `min` and `max`, and else is the value itself.
+ * `width` is a guess in px.
+ */
 function numberLabelsOf({ scaleIndex = 0, points }: Line, { scales }: LineChart) {
   const { min = 0, max = 1 } = scales[scaleIndex]
   return points.map((point, position) => ({
@@ -50,8 +53,11 @@ export function createLabelSideFinder(chart: LineChart, lineIndex: number, pxPer
     const isLowest = closeLabels.every(one => one.height >= height)
     if (!isHighest && !isLowest) return {}
     const riseToOtherLine = heightAt(otherLabels, x) - height
-    const isOuter = isHighest === isLowest || Math.abs(riseToOtherLine) < ROOM_BETWEEN_LINES
-    const isBelow = isOuter ? riseToOtherLine > 0 || (riseToOtherLine === 0 && lineIndex > 0) : isLowest
+    const isOtherLineAbove = riseToOtherLine > 0 || (riseToOtherLine === 0 && lineIndex > 0)
+    const isOtherLineClose = Math.abs(riseToOtherLine) < ROOM_BETWEEN_LINES
+    const isAlone = isHighest && isLowest
+    // A lone number avoids the other line. Otherwise the highest stands above and the lowest below, if there is room.
+    const isBelow = isAlone || isOtherLineClose ? isOtherLineAbove : isLowest
     return { side: isBelow && height > ROOM_AT_FOOT ? 'bottom' : 'top', isCrowded: closeLabels.length > 1 }
   }
 }

@@ -44,12 +44,12 @@ export function timeMarks(chart: LineChart, stretch: Stretch) {
   const leastHours = ((last - first) * 80) / phoneChartWidth(chart) / HOUR
   const markInterval =
     HOUR * ([1, 2, 4, 6, 12].find(hours => hours >= leastHours) ?? 24 * Math.ceil(leastHours / 24))
-  const [from, to] = stretchEnds(chart, stretch).map(
+  const [fromInIntervals, toInIntervals] = stretchEnds(chart, stretch).map(
     time => Math.min(last, Math.max(first, time)) / markInterval
   )
-  const start = Math.ceil(from!)
+  const start = Math.ceil(fromInIntervals!)
   const marks = Array.from(
-    { length: Math.floor(to!) - start + 1 },
+    { length: Math.floor(toInIntervals!) - start + 1 },
     (_, markIndex) => (start + markIndex) * markInterval
   )
   return marks.length ? marks : [first]

@@ -22,9 +22,11 @@ const appointmentStates: AppointmentState[] = [
 ]
 const unknownState: AppointmentState = { text: '', tagClass: '', openedPage: 'visitRecord' }
 
-/** An empty `DangQianZT` counts as booked. */
-export const stateOf = ({ DangQianZT }: Appointment): AppointmentState =>
-  appointmentStates[equals(DangQianZT ?? 'none', '') ? 0 : (asNumber(DangQianZT) ?? -1)] ?? unknownState
+/** An empty text in `DangQianZT` counts as booked, a missing value as unknown. */
+export function stateOf({ DangQianZT }: Appointment): AppointmentState {
+  const isEmptyText = typeof DangQianZT === 'string' && equals(DangQianZT, '')
+  return appointmentStates[isEmptyText ? 0 : (asNumber(DangQianZT) ?? -1)] ?? unknownState
+}
 
 /** Identifies an appointment. A patient added by card may have a registration, but no appointment. */
 export function appointmentKeyOf({ YuYueJLUID, GuaHaoID }: Appointment): string | undefined {

@@ -47,9 +47,11 @@ export function keepDraft<Form extends object>(
   const identity = [id, ...otherDetails].map(asText)
   const draftKey = `typed ${JSON.stringify([signedInUserId(), page.path, ...identity])}` as const
   let unchangedJson = JSON.stringify(form)
-  const draft = storage.get(draftKey)
+  const storedDraft = storage.get(draftKey)
+  /** What was typed when the phone ended the app. */
+  const leftDraft = storedDraft && storedDraft.at < appStartedAt ? storedDraft : undefined
   /** When this page last stored its draft. Another page for the same patient may have replaced it since. */
-  let draftStoredAt = draft && draft.at < appStartedAt ? draft.at : undefined
+  let draftStoredAt = leftDraft?.at
   const removeDraft = () => {
     if (storage.get(draftKey)?.at === draftStoredAt) storage.remove(draftKey)
   }
@@ -64,8 +66,8 @@ export function keepDraft<Form extends object>(
     removeDraft()
   }
   page.onClose(discardDraft)
-  if (draft?.begun === unchangedJson && draft.at < appStartedAt && draft.at > Date.now() - maxDraftAge) {
-    Object.assign(form, draft.form)
+  if (leftDraft?.begun === unchangedJson && leftDraft.at > Date.now() - maxDraftAge) {
+    Object.assign(form, leftDraft.form)
     void resumeContext(contextOf(page))
       .then(() => page.untilInFront())
       .then(() => M_alert('已恢复上次离开时的内容，如已提交请勿重复提交'))

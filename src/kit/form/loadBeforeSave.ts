@@ -4,6 +4,17 @@ import { trackSaveWhileOpen } from '@/shell/pendingInputs'
 import type { Page } from '@/shell/page'
 import { currentContext, setContext, contextOf } from '@/shell/tapContext'
 
+/** Runs a read whose answer doesn't wait until its window is in front again; what follows the read does. */
+async function readAtOnce<Answer>(read: () => Promise<Answer>): Promise<Answer> {
+  const context = currentContext()
+  if (!context) return read()
+  setContext({ ...context, isUserWaiting: false })
+  const answer = await read()
+  // The answer brings a context of its own, which knows whether the page has closed.
+  setContext({ ...context, ...currentContext(), isUserWaiting: context.isUserWaiting })
+  return answer
+}
+
 /**
  * Reads a record before a save, because a colleague may have changed it since; undefined after a failure, which the
  * user has been told of.
@@ -14,11 +25,8 @@ export async function loadBeforeSave<Answer>(
 ): Promise<Answer | undefined> {
   const tap = contextOf(page)?.tap
   const previousMessageCount = tap?.messageCount
-  const context = currentContext()
-  // Doesn't wait until this window is in front again: meanwhile a colleague might write what the save would undo.
-  if (context) setContext({ ...context, isUserWaiting: false })
-  const answer = await trackSaveWhileOpen(page, loadRecord())
-  if (context) setContext({ ...context, ...currentContext(), isUserWaiting: context.isUserWaiting })
+  // While the answer waited, a colleague might write what the save would undo.
+  const answer = await readAtOnce(() => trackSaveWhileOpen(page, loadRecord()))
   // An answer that can't be read has shown no message yet.
   if (answer === undefined && tap?.messageCount === previousMessageCount && !isAppCovered()) showSaveNotSent()
   return answer

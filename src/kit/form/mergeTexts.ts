@@ -52,6 +52,13 @@ function compareParts(previousParts: string[], parts: string[]) {
 const isBeginningOf = (parts: string[], allParts: string[]) =>
   parts.every((part, index) => part === allParts[index])
 
+/** What two people have written at the same place: one text if it begins with the other, otherwise both. */
+function newTextsOf(hospitalParts: string[], phoneParts: string[]): string[] {
+  const [hospitalText, phoneText] = [hospitalParts.join(''), phoneParts.join('')]
+  if (isBeginningOf(hospitalParts, phoneParts)) return [phoneText]
+  return isBeginningOf(phoneParts, hospitalParts) ? [hospitalText] : [hospitalText, phoneText]
+}
+
 /** A text with two people's changes. If both have written at the same place, a `separator` stands between the two. */
 export function mergeTexts(
   previousText: string,
@@ -71,11 +78,8 @@ export function mergeTexts(
     mergedText += text
   }
   for (let i = 0; i <= previousParts.length; i++) {
-    const [hospitalNewParts, phoneNewParts] = [hospitalEdits.writtenParts[i], phoneEdits.writtenParts[i]]
-    const phoneIncludesHospital = isBeginningOf(hospitalNewParts, phoneNewParts)
-    if (!phoneIncludesHospital) appendText(hospitalNewParts.join(''))
-    if (phoneIncludesHospital || !isBeginningOf(phoneNewParts, hospitalNewParts))
-      appendText(phoneNewParts.join(''), !phoneIncludesHospital)
+    const newTexts = newTextsOf(hospitalEdits.writtenParts[i], phoneEdits.writtenParts[i])
+    newTexts.forEach((text, position) => appendText(text, position > 0))
     const [hospitalPart, phonePart] = [hospitalEdits.keptParts[i], phoneEdits.keptParts[i]]
     if (hospitalPart !== undefined && phonePart !== undefined)
       appendText(hospitalPart === previousParts[i] ? phonePart : hospitalPart)

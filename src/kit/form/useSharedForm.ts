@@ -51,10 +51,9 @@ export function useSharedForm<Form extends object, Row>(form: Form, options: Sha
   /** The record as the hospital had it when it was read or saved last. */
   let previousRecord = { ...form }
   /**
-   * The record as this form has sent it, and as it was before. If the hospital answers with one of these, no
-   * colleague has changed the record: a save may have succeeded although its answer was lost, or the service may not
-   * show a confirmed save yet. Half a minute after a confirmed save, the old record means that a colleague has put it
-   * back.
+   * How the record may look although no colleague has changed it: as this form has sent it, because a save may have
+   * succeeded although its answer was lost, or as it was before, because the service may not show the save yet. Half a
+   * minute after a confirmed save, the old record means that a colleague has put it back.
    */
   const expectedRecords: { record: Form; expiresAt: number }[] = []
 
@@ -90,11 +89,16 @@ export function useSharedForm<Form extends object, Row>(form: Form, options: Sha
     return separator === '<br>' ? parseMarkup(mergedText).innerHTML : mergedText
   }
 
-  /**
-   * Takes a field as the hospital has it now, unless the user has changed it. Returns false if both have changed it
-   * and the user must decide.
-   */
-  function mergeField(field: keyof Form, hospitalRecord: Form): boolean {
+  /** Both have changed the field, each to another text, so the user must decide. */
+  const isConflict = (field: keyof Form, hospitalRecord: Form) =>
+    !!fieldTitles[field] &&
+    !Array.isArray(hospitalRecord[field]) &&
+    !isIdentical(form[field], previousRecord[field]) &&
+    !isSameText(hospitalRecord[field], previousRecord[field]) &&
+    !isSameText(hospitalRecord[field], form[field])
+
+  /** Takes a field as the hospital has it now, unless the user has changed it. */
+  function mergeField(field: keyof Form, hospitalRecord: Form) {
     const [hospitalValue, phoneValue, previousValue]: any[] = [
       hospitalRecord[field],
       form[field],
@@ -106,14 +110,7 @@ export function useSharedForm<Form extends object, Row>(form: Form, options: Sha
         !previousValue.includes(one) || (hospitalValue.includes(one) && phoneValue.includes(one))
       form[field] = [...new Set([...hospitalValue, ...phoneValue])].filter(isKept) as Form[typeof field]
     } else if (isIdentical(phoneValue, previousValue)) form[field] = hospitalValue
-    else if (
-      fieldTitles[field] &&
-      !isSameText(hospitalValue, previousValue) &&
-      !isSameText(hospitalValue, phoneValue)
-    )
-      return false
     previousRecord[field] = hospitalValue
-    return true
   }
 
   const fieldsOf = (hospitalRecord: Form) => Object.keys({ ...form, ...hospitalRecord }) as (keyof Form)[]
@@ -129,11 +126,13 @@ export function useSharedForm<Form extends object, Row>(form: Form, options: Sha
     if (expectedRecords.some(({ record, expiresAt }) => Date.now() < expiresAt && equalsHospital(record)))
       return true
     for (const field of fields) {
-      if (mergeField(field, hospitalRecord) || !sentFields.includes(field)) continue
-      const chosenText = await askWhichVersion(field, hospitalRecord)
-      if (chosenText === undefined) return false
-      form[field] = chosenText as Form[typeof field]
-      previousRecord[field] = hospitalRecord[field]
+      if (!isConflict(field, hospitalRecord)) mergeField(field, hospitalRecord)
+      else if (sentFields.includes(field)) {
+        const chosenText = await askWhichVersion(field, hospitalRecord)
+        if (chosenText === undefined) return false
+        form[field] = chosenText as Form[typeof field]
+        previousRecord[field] = hospitalRecord[field]
+      }
     }
     return true
   }
@@ -154,7 +153,8 @@ export function useSharedForm<Form extends object, Row>(form: Form, options: Sha
     fillForm(rows: Row[] | undefined) {
       if (!rows?.length) return
       const hospitalRecord = formOf(rows[0])
-      for (const field of fieldsOf(hospitalRecord)) mergeField(field, hospitalRecord)
+      for (const field of fieldsOf(hospitalRecord))
+        if (!isConflict(field, hospitalRecord)) mergeField(field, hospitalRecord)
     },
     /** To be called before a save; false if it can't go on. `sentFields`: the fields that it sends, if not all. */
     async mergeBeforeSave(sentFields = Object.keys(form) as (keyof Form)[]): Promise<boolean> {

@@ -83,6 +83,14 @@ test('a value in another unit says so and is not judged by the range of the othe
   ])
 })
 
+test('an empty result in another unit lends its range to nobody', () => {
+  const rows = [
+    row('5.2', { CanKaoXX: '', CanKaoSX: '' }),
+    row('', { DanWei: 'mg/dL', CanKaoXX: '65', CanKaoSX: '110' })
+  ]
+  expect(colorsOf(createTrendChart(rows, false))).toEqual([undefined, undefined])
+})
+
 test.each([
   ['mmol/L', ['#e51c23', '#0b2a8f']],
   ['mg/dL', [undefined, '#0b2a8f']]

@@ -1,9 +1,9 @@
 import { asText } from '@/script/serviceValue'
 import type { LabResultRow, LabTrendRow } from '@/script/rows/labs'
 import { renderTime } from '@/script/serverDates'
-import type { LineChart } from '../charts/chart'
+import type { LineChart, Point } from '../charts/chart'
 import { readValue } from './numbers'
-import { compareToRange, normaliseUnit, rangeOf, wholeRangeText, type ReferenceRange } from './range'
+import { compareToRange, normaliseUnit, rangeOf, referenceOf, type ReferenceRange } from './range'
 
 const pointStyles = {
   high: { color: '#e51c23' },
@@ -11,11 +11,15 @@ const pointStyles = {
   '': {}
 } as const
 
-/** Text for a value in another unit than the others, as "480 ng/mL" among mg/L. Their range doesn't apply to it. */
-function pointInOtherUnit({ JianYanJG, DanWei }: LabTrendRow, usualUnit: string) {
-  const hasOtherUnit =
-    DanWei && usualUnit && asText(JianYanJG) && normaliseUnit(DanWei) !== normaliseUnit(usualUnit)
-  return hasOtherUnit ? { text: `${asText(JianYanJG)} ${DanWei}`, unit: '' } : {}
+/** Whether a row is in another unit than the others, as "480 ng/mL" among mg/L. Its range isn't theirs. */
+const hasOtherUnit = ({ DanWei }: LabTrendRow, usualUnit: string): boolean =>
+  !!(DanWei && usualUnit) && normaliseUnit(DanWei) !== normaliseUnit(usualUnit)
+
+function toPoint(row: LabTrendRow, usualUnit: string, range: ReferenceRange): Point {
+  const point = readValue(row.JianYanJG)
+  return asText(row.JianYanJG) && hasOtherUnit(row, usualUnit)
+    ? { ...point, text: `${asText(row.JianYanJG)} ${row.DanWei}`, unit: '' }
+    : { ...pointStyles[compareToRange(row, range)], ...point }
 }
 
 /** Adds the whole range from the report that a trend was opened from. The trend's own rows may lack it. */
@@ -29,21 +33,28 @@ const isPartOf = (range: ReferenceRange, { low, high, excludedBounds }: Referenc
   String(range.excludedBounds ?? excludedBounds) === String(excludedBounds)
 
 /**
- * The range for each result. Where a row has none that can be read, or lacks a bound, the first range that completes
- * it counts, because a critical value would look normal without. Other units have other ranges.
+ * The ranges of results in the usual unit. `completeRange` helps where a row has none that can be read, or lacks a
+ * bound: the first range that completes it counts, because a critical value would look normal without. `rangeRow` is a
+ * row with the range of all results; undefined if they have several.
  */
 function findRanges(rows: LabTrendRow[]) {
   const unit = asText(rows[0].DanWei)
-  const ownRanges = rows.map(row => (pointInOtherUnit(row, unit).unit === undefined ? rangeOf(row) : {}))
-  const distinctRanges = new Map(ownRanges.map(range => [JSON.stringify(range), range]))
-  const ranges = ownRanges.map(ownRange =>
-    [...distinctRanges.values()].reduce((range, other) => (isPartOf(range, other) ? other : range), ownRange)
+  const ownRanges = rows.filter(row => !hasOtherUnit(row, unit)).map(rangeOf)
+  const distinctRanges = [...new Map(ownRanges.map(range => [JSON.stringify(range), range])).values()]
+  const completeRange = (ownRange: ReferenceRange) =>
+    distinctRanges.reduce((range, other) => (isPartOf(range, other) ? other : range), ownRange)
+  const [commonRange, ...otherRanges] = new Set(
+    distinctRanges.map(range => JSON.stringify(completeRange(range)))
   )
-  const [commonRange, ...otherRanges] = new Set(ranges.map(range => JSON.stringify(range)))
   const rangeRow = otherRanges.length
     ? undefined
     : rows.find(row => JSON.stringify(rangeOf(row)) === commonRange)
-  return { ranges, rangeRow }
+  return { completeRange, rangeRow }
+}
+
+function referenceTextOf(row: LabTrendRow): string {
+  const [low, high] = [asText(row.CanKaoXX), asText(row.CanKaoSX)]
+  return referenceOf(row).wholeText ?? (low ? `${low}-${high}` : asText(row.CanKaoFW))
 }
 
 /**
@@ -51,21 +62,14 @@ function findRanges(rows: LabTrendRow[]) {
  * bound has no line: drawn at the highest result, it would make that look just normal. If the range has changed, none
  * is drawn, because a result outside its own range might lie within the other.
  */
-export function createTrendChart(rows: LabTrendRow[], usesFlagOnly: boolean): LineChart {
+export function createTrendChart(rows: LabTrendRow[], ignoresRange: boolean): LineChart {
   const [firstRow] = rows as [LabTrendRow]
   const unit = firstRow.DanWei ?? ''
-  const { ranges, rangeRow } = findRanges(rows)
-  const [low, high] = [asText(rangeRow?.CanKaoXX), asText(rangeRow?.CanKaoSX)]
-  const referenceText =
-    rangeRow && (wholeRangeText(rangeRow) ?? (low ? `${low}-${high}` : asText(rangeRow.CanKaoFW)))
-  const range = rangeRow && !usesFlagOnly ? rangeOf(rangeRow) : {}
-  const points = rows.map((row, index) => {
-    const otherUnitFields = pointInOtherUnit(row, unit)
-    const pointStyle =
-      otherUnitFields.unit === undefined &&
-      pointStyles[compareToRange(row, usesFlagOnly ? {} : ranges[index])]
-    return { ...pointStyle, ...readValue(row.JianYanJG), ...otherUnitFields }
-  })
+  const ranges = ignoresRange ? undefined : findRanges(rows)
+  const rangeRow = ranges?.rangeRow
+  const range = rangeRow ? rangeOf(rangeRow) : {}
+  const referenceText = rangeRow && referenceTextOf(rangeRow)
+  const points = rows.map(row => toPoint(row, unit, ranges ? ranges.completeRange(rangeOf(row)) : {}))
   const valuePoints = points.flatMap(({ value, text }) => (value === undefined ? [] : { value, text }))
   const numbers = valuePoints.map(({ value }) => value)
   const [lowest, highest] = [Math.min(0, ...numbers), Math.max(0, ...numbers)]
@@ -75,7 +79,7 @@ export function createTrendChart(rows: LabTrendRow[], usesFlagOnly: boolean): Li
   ].flatMap(({ value, color }) => (value === undefined ? [] : { value, color }))
   return {
     title: firstRow.ZhongWenMC,
-    subtitle: !usesFlagOnly && referenceText ? `参考范围：${referenceText}` : '',
+    subtitle: referenceText ? `参考范围：${referenceText}` : '',
     categories: rows.map(row => renderTime(row.JianYanRQ)),
     scales: [{ title: `单位：${unit}`, min: lowest * 1.1, max: highest * 1.1 }],
     lines: [{ unit, points }],

@@ -86,23 +86,22 @@ function toRange(bounds: Bound[] = []): ReferenceRange | undefined {
 
 type Row = Pick<LabResultRow, 'JianYanJG' | 'DanWei' | 'CanKaoXX' | 'CanKaoSX' | 'CanKaoFW'>
 
-function singleBoundsOf({ CanKaoXX, CanKaoSX, DanWei }: Row) {
+/** What the fields of the lower and the upper bound say; nothing if one of them is uncertain. */
+function singleBoundsOf({ CanKaoXX, CanKaoSX, DanWei }: Row): Bound[] {
   const [low, high] = [boundsIn(CanKaoXX, DanWei, 'low'), boundsIn(CanKaoSX, DanWei, 'high')]
+  if (!low || !high) return []
   // With a positive lower bound, an upper one of 0 means that none was entered.
-  return (
-    low &&
-    high && [...low, ...(low.some(({ value }) => value > 0) ? high.filter(({ value }) => value) : high)]
-  )
+  return [...low, ...(low.some(({ value }) => value > 0) ? high.filter(({ value }) => value) : high)]
 }
 
-/** Whether `CanKaoFW`, the whole range, replaces the single bounds: one is missing, or 0 as if never entered. */
-function prefersWholeRange(row: Row): boolean {
-  const singleBounds = singleBoundsOf(row)
+/** Whether `CanKaoFW`, the whole range, replaces single bounds: one is missing, or 0 as if never entered. */
+function isReplacedByWholeRange(singleBounds: Bound[], { CanKaoFW, DanWei }: Row): boolean {
   // "<0.04" needs no second bound.
-  if (!singleBounds?.length || singleBounds.some(({ isExcluded }) => isExcluded)) return false
+  if (singleBounds.some(({ isExcluded }) => isExcluded)) return false
   const enteredBounds = singleBounds.filter(({ value }) => value !== 0)
-  if (!enteredBounds.length) return /[1-9\p{L}]/u.test(normaliseNumberText(row.CanKaoFW))
-  const wholeRangeBounds = boundsIn(row.CanKaoFW, row.DanWei)
+  // Bounds of only 0 give way to any text that says more than 0.
+  if (!enteredBounds.length) return /[1-9\p{L}]/u.test(normaliseNumberText(CanKaoFW))
+  const wholeRangeBounds = boundsIn(CanKaoFW, DanWei)
   return (
     enteredBounds.length === 1 &&
     wholeRangeBounds?.length === 2 &&
@@ -110,22 +109,30 @@ function prefersWholeRange(row: Row): boolean {
   )
 }
 
-const rangeOfSingleBounds = (row: Row) => (prefersWholeRange(row) ? undefined : toRange(singleBoundsOf(row)))
+/** The field of a single bound that names the whole range, as "0-8", or "<0.04" if the other field is empty. */
+function wholeTextAmongBounds({ CanKaoXX, CanKaoSX, DanWei }: Row): string | undefined {
+  const texts = [CanKaoXX, CanKaoSX].map(asText).filter(Boolean)
+  return texts.find(text => {
+    const bounds = boundsIn(text, DanWei)
+    return bounds && (bounds.length === 2 || texts.length === 1)
+  })
+}
 
 /**
  * The normal range of a result, however the laboratory writes it: "<0.04" or "3.5～5.5 mmol/L", in the field of a
- * bound or of the whole range. Empty if the range is uncertain.
+ * bound or of the whole range. `range` is empty if it is uncertain. `wholeText` is the text of a field that names the
+ * whole range, if that has to be shown in place of the two bounds.
  */
-export const rangeOf = (row: Row): ReferenceRange =>
-  rangeOfSingleBounds(row) ?? toRange(boundsIn(row.CanKaoFW, row.DanWei)) ?? {}
-
-/** The text of a field that gives the whole range, as "0-8", or "<0.04" if the other bound is empty. */
-export function wholeRangeText(row: Row): string | undefined {
-  if (prefersWholeRange(row)) return asText(row.CanKaoFW)
-  const texts = [row.CanKaoXX, row.CanKaoSX].map(asText).filter(Boolean)
-  const isWhole = (bounds?: Bound[]) => bounds?.length === 2 || (texts.length === 1 && toRange(bounds))
-  return rangeOfSingleBounds(row) && texts.find(text => isWhole(boundsIn(text, row.DanWei)))
+export function referenceOf(row: Row): { range: ReferenceRange; wholeText?: string } {
+  const wholeRange = toRange(boundsIn(row.CanKaoFW, row.DanWei)) ?? {}
+  const singleBounds = singleBoundsOf(row)
+  if (singleBounds.length && isReplacedByWholeRange(singleBounds, row))
+    return { range: wholeRange, wholeText: asText(row.CanKaoFW) }
+  const range = toRange(singleBounds)
+  return range ? { range, wholeText: wholeTextAmongBounds(row) } : { range: wholeRange }
 }
+
+export const rangeOf = (row: Row): ReferenceRange => referenceOf(row).range
 
 /**
  * Whether a result is above or below a range, if that is certain: for 3.9 to 6.1, ">33.3" is high, but ">5" may be

@@ -3,7 +3,7 @@ import { isParameterOn } from '@/script/parameters'
 import type { LabResultRow } from '@/script/rows/labs'
 import { isOtherHospital } from '@/script/session'
 import { leadingNumber } from './numbers'
-import { compareToRange, rangeOf, wholeRangeText } from './range'
+import { compareToRange, rangeOf, referenceOf } from './range'
 
 /**
  * Some hospitals mark abnormal values by the laboratory's flag alone, the others by the reference range too. How
@@ -102,5 +102,5 @@ const findingByWords = (row: LabResultRow): Finding =>
 function rangeText(row: LabResultRow) {
   const [low, high] = [asText(row.CanKaoXX), asText(row.CanKaoSX)]
   if (!low && !high) return asText(row.CanKaoFW)
-  return wholeRangeText(row) || (low && high ? `${low}-${high}` : low)
+  return referenceOf(row).wholeText || (low && high ? `${low}-${high}` : low)
 }

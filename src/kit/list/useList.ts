@@ -1,4 +1,4 @@
-import { ref, shallowRef, type Ref, type ShallowRef } from 'vue'
+import { computed, ref, shallowRef, type Ref, type ShallowRef } from 'vue'
 import type { ActionKey } from '@/script/actions'
 import { useService, type PostOptions } from '@/script/api'
 import { equals, type ServiceValue } from '@/script/serviceValue'
@@ -89,18 +89,24 @@ export function useList<Row = any, Info = unknown>(
   const page = usePage()
   const { post, postList } = useService()
   const rows = shallowRef<Row[]>()
+  /** No `await` between its end and the new rows: meanwhile, `ListPage` would ask for the same page once more. */
   const loading = ref(false)
   const failed = ref(false)
   const isStale = ref(false)
   const hasMore = ref(false)
   const isSuperseded = ref(false)
-  const isSkipped = ref(false)
-  const missingNumberText = ref<string>()
+  /** What `params` returned for the first page on the screen. */
+  const shownParams = shallowRef<unknown>()
+  const isSkipped = computed(() => isNoRequest(shownParams.value))
+  const missingNumberText = computed(() =>
+    shownParams.value instanceof MissingNumber ? shownParams.value.reason : undefined
+  )
   const shownInfo = shallowRef<Info>()
   /** The query of the rows on the screen: the parameters of their first page, with `getRequestInfo`. */
   let shownQuery = ''
   let isRendered = false
   let newestRequestId = 0
+  /** The page to load next. A reload brings all pages before it again. */
   let nextPage = 1
   /** The rows of the page loaded last, as the service sent them. */
   let latestRows: unknown[] = []
@@ -146,17 +152,19 @@ export function useList<Row = any, Info = unknown>(
     const isNewest = () => requestId === newestRequestId
     const lastPage = nextPage - 1
     loading.value = true
-    /** Counts as new until `params` has answered. */
-    let query = ''
-    /** The rows on the screen belong to another query, such as that of the former department. */
-    const isNewQuery = () => query !== shownQuery
+    /**
+     * The rows on the screen belong to another query, such as that of the former department. Assumed of all rows until
+     * `params` has answered.
+     */
+    let isNewQuery = shownQuery !== ''
     if (rows.value)
-      page.setTimeout(OLD_ROWS_TIME, () => isNewest() && loading.value && isNewQuery() && clearRows())
+      page.setTimeout(OLD_ROWS_TIME, () => isNewest() && loading.value && isNewQuery && clearRows())
 
     const requestParams = await params(1)
     const newInfo = getRequestInfo?.()
-    query = JSON.stringify([requestParams, newInfo])
-    if (isNewest()) isSuperseded.value = isNewQuery()
+    const query = JSON.stringify([requestParams, newInfo])
+    isNewQuery = query !== shownQuery
+    if (isNewest()) isSuperseded.value = isNewQuery
 
     const answer = await requestRows(requestParams, 1, hidesErrors)
     if (!isNewest()) return
@@ -164,15 +172,14 @@ export function useList<Row = any, Info = unknown>(
     failed.value = isStale.value = !answer
     if (!answer) {
       // Otherwise the previous department's rows would be taken for the new one's.
-      if (isNewQuery()) clearRows()
+      if (isNewQuery) clearRows()
       return
     }
 
     shownInfo.value = newInfo
     const newRows = readPage(answer, 1)
-    isSkipped.value = isNoRequest(requestParams)
-    missingNumberText.value = requestParams instanceof MissingNumber ? requestParams.reason : undefined
-    if (!isNewQuery()) return reloadFurtherPages(newRows, lastPage, hidesErrors)
+    shownParams.value = requestParams
+    if (!isNewQuery) return reloadFurtherPages(newRows, lastPage, hidesErrors)
     rows.value = newRows
     if (shownQuery) page.element.scrollTop = 0
     shownQuery = query

@@ -62,15 +62,25 @@ const gapPattern = />\s|<\/su[bp]\b|(margin|padding)(-left|-right)?:[^;"]*[1-9]/
 const separatorFor = (tags: string) =>
   /<sup\b/i.test(tags) ? '^' : gapPattern.test(tags) || lineOrCellPattern.test(tags) ? ' ' : ''
 
-/**
- * Removes tags; entities stay. Lines and table cells are kept apart, otherwise "手术史：无" before "青霉素过敏" would deny the
- * allergy.
- */
-export const withoutTags = (markup: ServiceValue) =>
-  escapeLessThanOutsideTags(asText(markup))
-    .replace(/<(style|script)\b[^]*?<\/\1>|<!--[^]*?-->/gi, '')
-    .replace(/(\d)((?:<[a-z/!?][^>]*>\s*)+)(?=[+-]?\.?\d)/gi, (_, digit, tags) => digit + separatorFor(tags))
-    .replace(/([^\s>])((?:<[a-z/!?][^>]*>)+)(?=[^\s<]|<[^a-z/!?])/gi, (_, characterBefore, tags) =>
-      lineOrCellPattern.test(tags) ? `${characterBefore} ` : characterBefore
-    )
-    .replace(/<[a-z/!?][^>]*>/gi, '')
+/** Style sheets, scripts and comments go with their content. */
+const withoutHiddenParts = (markup: string) =>
+  markup.replace(/<(style|script)\b[^]*?<\/\1>|<!--[^]*?-->/gi, '')
+
+/** "10<sup>9</sup>" becomes "10^9", and 9 and 10 in two table cells become "9 10". */
+const separateNumbers = (markup: string) =>
+  markup.replace(
+    /(\d)((?:<[a-z/!?][^>]*>\s*)+)(?=[+-]?\.?\d)/gi,
+    (_, digit, tags) => digit + separatorFor(tags)
+  )
+
+/** Keeps lines and table cells apart, otherwise "手术史：无" before "青霉素过敏" would deny the allergy. */
+const separateLines = (markup: string) =>
+  markup.replace(/([^\s>])((?:<[a-z/!?][^>]*>)+)(?=[^\s<]|<[^a-z/!?])/gi, (_, characterBefore, tags) =>
+    lineOrCellPattern.test(tags) ? `${characterBefore} ` : characterBefore
+  )
+
+/** Removes tags; entities stay. */
+export function withoutTags(markup: ServiceValue): string {
+  const visibleMarkup = withoutHiddenParts(escapeLessThanOutsideTags(asText(markup)))
+  return separateLines(separateNumbers(visibleMarkup)).replace(/<[a-z/!?][^>]*>/gi, '')
+}

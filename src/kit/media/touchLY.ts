@@ -49,34 +49,37 @@ function createDictation(page: Page): TouchLY {
     }
     if (!recogniser) return toast('当前设备不支持语音识别')
     const recordingToken = (activeRecordingToken.value = {})
+    const isActive = () => activeRecordingToken.value === recordingToken
     page.showProgress({ title: '语音识别中...', text: '请对着麦克风说话...', modal: false })
     let previousResult = ''
     let writtenText = ''
 
     function onResult({ success, wordStr, eventType }: SpeechResult) {
-      if (!success)
-        return eventType && activeRecordingToken.value === recordingToken ? finishRecording() : undefined
-      const text = addedMarkOrResult(wordStr, previousResult)
-      previousResult = wordStr
+      /** Empty after a failure, or if nothing was said. */
+      const newText = success ? addedMarkOrResult(wordStr, previousResult) : ''
+      if (success) previousResult = wordStr
+      const isEnd = eventType === 'record_end'
       if (callback) {
-        if (text) callback(text)
-        if (eventType !== 'record_end' || activeRecordingToken.value !== recordingToken) return
-        return text ? startRecording(field, callback) : finishRecording()
+        if (newText) callback(newText)
+        if (isEnd && isActive()) return newText ? startRecording(field, callback) : finishRecording()
+        return
       }
-      const isOneCharacter = text.length === 1
-      const isLast = eventType === 'record_end' || (isOneCharacter && '。,!?'.includes(text))
-      if (isLast && activeRecordingToken.value === recordingToken) finishRecording()
-      if (!field || !text) return
-      const previousText = writtenText
-      writtenText = isOneCharacter ? previousText + text : text
-      // A longer result replaces the previous one; what was typed since stays.
+      if ((isEnd || isClosingMark(newText)) && isActive()) finishRecording()
+      if (field && newText) writeToField(field, newText)
+    }
+
+    /** Adds a single character. A longer text replaces what was written before it; what was typed since stays. */
+    function writeToField(field: DictationTarget, newText: string) {
+      const isAdded = newText.length === 1
+      const replacedText = isAdded ? '' : writtenText
+      writtenText = isAdded ? writtenText + newText : newText
       const writeText = () => {
         const currentText = field.value ?? ''
         const keptText =
-          !isOneCharacter && previousText && currentText.endsWith(previousText)
-            ? currentText.slice(0, -previousText.length)
+          replacedText && currentText.endsWith(replacedText)
+            ? currentText.slice(0, -replacedText.length)
             : currentText
-        writeKeepingCursor(() => (field.value = keptText + text))
+        writeKeepingCursor(() => (field.value = keptText + newText))
       }
       writeText()
       repeatAfterComposition(field, writeText)
@@ -113,3 +116,6 @@ function createDictation(page: Page): TouchLY {
 /** Returns only the punctuation mark if a result adds nothing else to the previous one. */
 const addedMarkOrResult = (result: string, previousResult: string) =>
   ['。', '，', '？', '！'].find(mark => result === previousResult + mark) ?? result
+
+/** A mark that ends the dictation to a field. */
+const isClosingMark = (text: string) => text.length === 1 && '。,!?'.includes(text)

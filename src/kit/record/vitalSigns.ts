@@ -271,7 +271,7 @@ const diabetesChartByDate = (glucose: Readings, ketone: Readings): LineChart => 
 type SignListName = keyof VitalSignSet
 type CreateChart = (readings: Readings, readingsOf: (name: SignListName) => Readings) => LineChart
 
-/** For a chart's main list, another list whose readings also make the chart appear. */
+/** By a chart's main list, a second one. The chart also appears if only that one has readings. */
 const secondLists: Partial<Record<SignListName, SignListName>> = {
   TiWenList: 'MaiBoList',
   HuXiList: 'TiWenList',

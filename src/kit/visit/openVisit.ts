@@ -55,6 +55,20 @@ async function askToClose({ pageParam, describeUnsaved }: AppWindow): Promise<bo
   return M_confirm(`${asText(whose) || '上一位患者'}的${describeUnsaved!()}，继续将无法找回，确定要继续吗？`)
 }
 
+/** The question also closes when the save has ended. Nothing can be lost then, which counts as a yes. */
+async function askToLeaveSave(visitWindow: AppWindow): Promise<boolean> {
+  const { JieZhenJson } = visitWindow.pageParam as VisitParams
+  return (await confirmLeaving(visitWindow, asText(JieZhenJson.BingRenXM))) || !visitWindow.pendingSaveCount
+}
+
+/** Asks before unsaved text is lost, or another visit is left while it is being saved. undefined: nothing to ask. */
+function askToReplaceVisit(closedEditors: AppWindow[], isResumed: boolean): Promise<boolean> | undefined {
+  const unsavedEditor = closedEditors.find(editor => editor.describeUnsaved?.())
+  if (unsavedEditor) return askToClose(unsavedEditor)
+  const visitWindow = windows.find(({ name }) => name === visitWindowName)
+  return !isResumed && visitWindow?.pendingSaveCount ? askToLeaveSave(visitWindow) : undefined
+}
+
 /**
  * Opens a visit. If it is open already, below a queue to which a push has led, it comes to the front as it was left.
  * Another open visit is replaced, unless the user keeps its unsaved content. `onDone` is called in any case, even if
@@ -65,25 +79,17 @@ export function openVisitRecord(params: VisitParams, onDone?: () => void): void 
     return onDone?.()
   const openVisitParams = paramsOfWindow<VisitParams>(visitWindowName)
   const isResumed =
-    openVisitParams && isSameAppointmentInSameState(openVisitParams.JieZhenJson, params.JieZhenJson)
+    !!openVisitParams && isSameAppointmentInSameState(openVisitParams.JieZhenJson, params.JieZhenJson)
   const keptEditors = isResumed ? editorsAboveVisit() : []
-  const otherEditors = visitEditors().filter(editor => !keptEditors.includes(editor))
+  const closedEditors = visitEditors().filter(editor => !keptEditors.includes(editor))
   function showVisit() {
-    otherEditors.forEach(closeThisWindow)
+    closedEditors.forEach(closeThisWindow)
     openAppointmentPage(params.JieZhenJson, visitPagePath, isResumed ? openVisitParams : params)
     for (const { name, page, pageParam } of keptEditors) openWindow({ name, page, pageParam })
     onDone?.()
   }
-  const proceed = (isAgreed: boolean) => (isAgreed ? showVisit() : onDone?.())
-  const unsavedEditor = otherEditors.find(editor => editor.describeUnsaved?.())
-  const savingVisit = windows.find(
-    ({ name, pendingSaveCount }) => name === visitWindowName && pendingSaveCount && !isResumed
-  )
-  if (unsavedEditor) void askToClose(unsavedEditor).then(proceed)
-  else if (savingVisit)
-    void confirmLeaving(savingVisit, asText(openVisitParams!.JieZhenJson.BingRenXM)).then(isAgreed =>
-      proceed(isAgreed || !savingVisit.pendingSaveCount)
-    )
+  const answer = askToReplaceVisit(closedEditors, isResumed)
+  if (answer) void answer.then(isAgreed => (isAgreed ? showVisit() : onDone?.()))
   else showVisit()
 }
 

@@ -49,7 +49,7 @@ export async function alertUnsentMessages(): Promise<void> {
 }
 
 /** `Token` of the sign-in that has requested a chat token in the last ten minutes. */
-let requestingSignIn = ''
+let signInWithRecentRequest = ''
 
 /**
  * Requests a chat token, because some sign-ins bring none and others outlive theirs. A hospital that answers without
@@ -57,11 +57,11 @@ let requestingSignIn = ''
  */
 async function renewChatToken() {
   const signIn = session('Token')
-  if (!isSignedIn() || signIn === requestingSignIn) return
-  requestingSignIn = signIn
+  if (!isSignedIn() || signIn === signInWithRecentRequest) return
+  signInWithRecentRequest = signIn
   setTimeout(() => {
     if (signIn !== session('Token')) return
-    requestingSignIn = ''
+    signInWithRecentRequest = ''
     if (['DISCONNECTED', 'TOKEN_INCORRECT'].includes(chat.getConnectionStatus())) rongCloud()
   }, 600_000)
   const options = { progress: 'none', hidesErrors: true } as const

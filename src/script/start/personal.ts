@@ -41,14 +41,13 @@ export async function removeDraftsAndMedia(olderThan?: Date): Promise<void> {
     if (key.startsWith('typed ') && !(olderThan && storage.get(key as `typed ${string}`)!.at > +olderThan))
       storage.remove(key)
   const outboxText = JSON.stringify(storage.get('chatOutbox') ?? [])
-  // File names contain the time of creation, some in milliseconds and some as a date.
-  const timeLimits = olderThan ? [String(olderThan.getTime()), dateToStr(olderThan, 'yyyyMMddhhmmss')] : []
   function mustKeepFile(path: string) {
+    // File names contain the time of creation, some in milliseconds and some as a date.
     const createdAt = /\d{13,14}/.exec(path)?.[0] ?? ''
-    return (
-      timeLimits.some(limit => limit.length === createdAt.length && limit <= createdAt) ||
-      outboxText.includes(files.toLocalPath(path))
-    )
+    const isDate = createdAt.length === 14
+    const isRecent =
+      olderThan && createdAt >= (isDate ? dateToStr(olderThan, 'yyyyMMddhhmmss') : String(+olderThan))
+    return isRecent || outboxText.includes(files.toLocalPath(path))
   }
   // Removed one by one: thousands at once would delay all other reading and saving.
   for (const path of ['image', 'voice'].flatMap(folder => files.list(folder)))

@@ -51,8 +51,9 @@ export async function init_GetYiShengZJQX(): Promise<boolean> {
  */
 export async function init_GetYongHuKS() {
   const ZhiGongID = session('ZhiGongID')
+  if (isCommunityUser() || !ZhiGongID) return
   const isStored = !!storage.get('YongHuKSCached')
-  if (isCommunityUser() || (isStored && storage.get('YongHuKSDay') === getCurrentDate()) || !ZhiGongID) return
+  if (isStored && storage.get('YongHuKSDay') === getCurrentDate()) return
   const campusNumber = String(session('YuanQuID'))
   const userId = signedInUserId()
   const params = { ZhiGongID, YuanQuMC: campusNumber }

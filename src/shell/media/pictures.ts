@@ -104,7 +104,10 @@ const readContent = (path: string) =>
 
 const probeSvg = '<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>'
 const probePicture = new Blob([probeSvg], { type: 'image/svg+xml' })
-/** Toasts if a picture can't be read. If even a dot takes too long, the browser is set to show no pictures. */
+/**
+ * Toasts if a picture can't be read. A browser that is set to show no pictures never answers, so it gets a dot to read
+ * as well, for at most half a minute.
+ */
 const toastOnFailure = <T>(work: Promise<T>) =>
   Promise.all([work, withTimeout(checkPicture(probePicture))]).then(
     ([result]) => result,

@@ -4,9 +4,16 @@ import { whenIdle } from '../whenIdle'
 import { toast } from '../dialogs'
 import { files } from '../files'
 import { usePage } from '../page'
-import { system } from '../system'
 import { takeTestAnswer } from '../testAnswers'
 import { noAccessText } from '../noAccessText'
+import {
+  activeMicrophones,
+  activePlaybacks,
+  resumeAudio,
+  setAudioSessionType,
+  suspendIdleAudio,
+  waitForClock
+} from './audio'
 
 /** A recorded clip in the AMR format, which phones exchange. */
 export interface RecordedClip {
@@ -22,57 +29,19 @@ const createClip = async () => new (await loadAmrLibrary()).default()
 /** Cuts the unused bytes at the end of the library's file: a header of 6 bytes is followed by frames of 32 bytes. */
 const withoutUnusedBytes = (file: Blob) => file.slice(0, file.size - ((file.size - 6) % 32), file.type)
 
-/** Clips that play now, on all pages. */
-const activePlaybacks = new Set<{ clip?: AmrClip }>()
-/** Open microphones, on all pages. No clip plays into them. */
-const activeMicrophones = new Set<object>()
-
-/** The audio context that plays and records. The library never suspends it, which would drain the battery. */
-let audioContext: AudioContext | undefined
-/**
- * Resumes the audio context after `clipReady`, as it may have been suspended meanwhile. Returns the time on
- * the context's clock from which `waitForClock` counts.
- */
-async function resumeAudio(clip: AmrClip, clipReady: Promise<void>) {
-  audioContext = clip['_recorderControl']['_curSourceNode'].context as AudioContext
-  const { currentTime } = audioContext
-  await clipReady
-  void audioContext.resume()
-  return audioContext.state === 'running' ? currentTime : audioContext.currentTime
-}
-/** Waits until the context's clock runs, which the recorder needs. A loudspeaker or headset may take a while. */
-async function waitForClock(startTime: number) {
-  for (let tries = 0; tries < 100 && audioContext!.currentTime < startTime + 0.1; tries++) {
-    await new Promise(resolve => setTimeout(resolve, 30))
-    void audioContext!.resume()
-  }
-}
-let suspendTimer: ReturnType<typeof setTimeout> | undefined
-/**
- * Suspends the audio context when nothing plays or records any more. A second later, because the end of a clip is
- * still to be heard. Not on iPhones, where it is untested whether the sound comes back.
- */
-function suspendIdleAudio() {
-  clearTimeout(suspendTimer)
-  if (system.platform === 'ios') return
-  suspendTimer = setTimeout(
-    () => activePlaybacks.size + activeMicrophones.size || void audioContext?.suspend(),
-    1000
-  )
-}
-
-/** A muted iPhone plays only sound of the type `playback`, which gets no microphone. */
-function setAudioSessionType(type: 'playback' | 'auto') {
-  const { audioSession }: { audioSession?: { type: string } } = navigator as object
-  if (audioSession) audioSession.type = type
+interface Recording {
+  /** Resolves to undefined if the user or the phone refuses the microphone. */
+  whenOpen: Promise<AmrClip | undefined>
+  /** Set once the microphone is open, and what is said gets recorded. */
+  running?: { clip: AmrClip; startedAt: number }
 }
 
 /** Records clips until the page closes. The page must show `isRecording`: what is said while it is false is lost. */
 export function useRecorder() {
   const isRecording = ref(false)
   let testAnswer: { value: RecordedClip | undefined } | undefined
-  let clipPromise: Promise<AmrClip | undefined> | undefined
-  let recording: { clip: AmrClip; startedAt: number } | undefined
+  /** Stays until `stop` or `cancel`, also after a refusal. Until then, another `start` does nothing. */
+  let recording: Recording | undefined
 
   async function openMicrophone() {
     try {
@@ -88,23 +57,24 @@ export function useRecorder() {
   }
   function endRecording() {
     isRecording.value = false
-    const endedClipPromise = clipPromise
-    if (endedClipPromise) activeMicrophones.delete(endedClipPromise)
-    void endedClipPromise?.then(suspendIdleAudio)
-    clipPromise = recording = undefined
-    return endedClipPromise
+    const endedRecording = recording
+    recording = undefined
+    if (endedRecording) activeMicrophones.delete(endedRecording)
+    void endedRecording?.whenOpen.then(suspendIdleAudio)
+    return endedRecording
   }
 
   function start() {
     testAnswer = takeTestAnswer<RecordedClip>('recording')
     if (testAnswer) isRecording.value = true
-    if (testAnswer || clipPromise) return
-    const newClipPromise = (clipPromise = openMicrophone())
-    void newClipPromise.then(clip => {
-      if (clipPromise !== newClipPromise || !clip) return
-      activeMicrophones.add(newClipPromise)
+    if (testAnswer || recording) return
+    const newRecording: Recording = { whenOpen: openMicrophone() }
+    recording = newRecording
+    void newRecording.whenOpen.then(clip => {
+      if (recording !== newRecording || !clip) return
+      activeMicrophones.add(newRecording)
       for (const playback of activePlaybacks) playback.clip!.stop()
-      recording = { clip, startedAt: Date.now() }
+      newRecording.running = { clip, startedAt: Date.now() }
       isRecording.value = true
     })
   }
@@ -113,23 +83,22 @@ export function useRecorder() {
    * file takes a while to be made, and reading it waits for that.
    */
   function stop(path = `voice/${Date.now()}.amr`): RecordedClip | undefined {
-    const endedRecording = recording
-    const endedClipPromise = endRecording()
+    const endedRecording = endRecording()
     if (testAnswer) return testAnswer.value
-    if (!endedRecording) {
-      void endedClipPromise?.then(clip => {
+    if (!endedRecording?.running) {
+      void endedRecording?.whenOpen.then(clip => {
         clip?.cancelRecord()
         if (clip) toast('录音还没有开始，请再说一次')
       })
       return undefined
     }
-    const { clip, startedAt } = endedRecording
+    const { clip, startedAt } = endedRecording.running
     // A microphone that another app has taken records nothing.
     const storeClip = () => !!clip.getDuration() && files.write(path, withoutUnusedBytes(clip.getBlob()!))
     files.announce(path, clip.finishRecord().then(storeClip))
     return { path: files.toLocalPath(path), duration: (Date.now() - startedAt) / 1000 }
   }
-  const cancel = async () => (await endRecording())?.cancelRecord()
+  const cancel = async () => (await endRecording()?.whenOpen)?.cancelRecord()
 
   usePage().onClose(cancel)
   /** Fetches the recorder before it is needed. */

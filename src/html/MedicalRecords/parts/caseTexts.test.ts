@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getPicStr, readRelatedDiseases } from './caseTexts'
+import { splitRichText, readRelatedDiseases } from './caseTexts'
 
 const pictureListText = '<tallpine>{"imgUrlList":[{"imgUrl":"a.png"},{"imgUrl":"b.png"}]}'
 
@@ -12,7 +12,7 @@ test.each([
   ['A<br><br><img src="a.png"><tallpine>{"imgUrlList":[', 'A', []],
   ['A<br><br><img src="a.png"><tallpine>{}', 'A', []]
 ])('the section %s shows %j and %j', (richText, markup, pictures) => {
-  expect(getPicStr(richText)).toEqual({ markup, pictures })
+  expect(splitRichText(richText)).toEqual({ markup, pictures })
 })
 
 test.each([null, '', '[', '{}', '"text"', '[null]'])('%j names no related diseases', text => {

@@ -5,7 +5,7 @@ import type { CaseRichText, RelatedDiseaseEntry } from '@/script/rows/reference'
 const pictureListMarker = '<tallpine>'
 
 /** What a section of a case shows: its markup, then its pictures. */
-export function getPicStr(richText: CaseRichText): { markup: string; pictures: string[] } {
+export function splitRichText(richText: CaseRichText): { markup: string; pictures: string[] } {
   const text = asText(richText)
   if (!text.includes('<img')) return { markup: text, pictures: [] }
   const [textBeforePictures] = text.split('<img')

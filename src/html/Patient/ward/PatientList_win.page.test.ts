@@ -99,6 +99,27 @@ test('the count of the critically ill covers all pages of the hospital’s patie
   await expect.poll(countLine).toContain(`全部病人 病危：${criticalCount}人`)
 })
 
+test('a care level that the hospital has not counted never shows the count of another', async () => {
+  await showList(phoneSeeingAll)
+  await expect.poll(shownNames).not.toEqual([])
+  const createPage = (patientCount: number) => [
+    ...Array.from({ length: patientCount }, (_, index) => ({
+      BingRenID: `${patientCount}-${index}`,
+      BingRenXM: '王芳',
+      HuLiJB: 3
+    })),
+    { BingRenID: 'ZongShu', BingRenXM: '650', BingQuID: null }
+  ]
+  await hospital.answer('GetZhuYuanBRList', createPage(300))
+  await button('科室').click()
+  await choice('全部病人').click()
+  await expect.poll(countLine).toContain('全部病人 ：650人')
+  await hospital.answer('GetZhuYuanBRList', createPage(10))
+  await button('全部').click()
+  await choice('三级护理').click()
+  await expect.poll(countLine).toContain('全部病人 三级护理：310人')
+})
+
 test('the heading over a ward without patients names the care level that has been chosen', async () => {
   await hospital.answer('GetZhuYuanBRList', [])
   await showList(accounts.wardDoctor)

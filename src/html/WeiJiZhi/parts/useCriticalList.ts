@@ -19,7 +19,7 @@ export function useCriticalList<Row>(valueKind: ValueKind) {
     {
       reloadOn: [refreshEvent],
       // Only an empty page is the last: a page from which the service has left a value out is short too.
-      pageSize: pageSize && 0,
+      pageSize: pageSize ? 0 : undefined,
       endText: pageSize && '已经是最后一条信息了！'
     }
   )

@@ -11,7 +11,7 @@ export function useCriticalValue<Row>(
   listParams?: ListParams,
   index = 0
 ) {
-  const { action: listAction, idField, itemFields, pageSize = Infinity } = listConfigByKind[valueKind]
+  const { action: listAction, idField, itemFields, pageSize } = listConfigByKind[valueKind]
   const { postList } = useService()
   const textOf = (row: Row, field: string) => asText(row[field as keyof Row] as ServiceValue)
   // The values of one report may share their id.
@@ -24,12 +24,12 @@ export function useCriticalValue<Row>(
           hidesErrors: true
         }),
       row => identityOf(row) === identityOf(knownRow),
-      pageSize < Infinity ? 1 : Infinity,
+      pageSize ? 1 : undefined,
       firstPageNumber
     )
   return useRenewedRecord(knownRow, async () => {
     if (!listParams || !textOf(knownRow, idField)) return knownRow
-    const foundRow = await findValue(listParams, Math.floor(index / pageSize) + 1)
+    const foundRow = await findValue(listParams, pageSize ? Math.floor(index / pageSize) + 1 : 1)
     // After midnight, the value has moved from today's list to the earlier ones.
     return (
       foundRow ?? (equals(listParams.LeiXing, 1) ? findValue({ ...listParams, LeiXing: '2' }) : undefined)

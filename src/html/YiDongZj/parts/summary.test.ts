@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checkXueYa, measurementsOf, setHunYuS } from './summary'
+import { checkXueYa, measurementsOf, recordedSignsOf, setHunYuS } from './summary'
 
 test.each([
   ['1', '0', '已婚，已生育(1男)，顺产'],
@@ -24,4 +24,12 @@ test('what was not measured has no unit', () => {
     ([, value]) => value
   )
   expect(values.join('')).toBe('37.8℃')
+})
+
+test.each([
+  [{ TiWen: '0', ShouSuoYa: 120, ShuZhangYa: '' }, '120/ 0℃'],
+  [{ TiWen: null, ShouSuoYa: null }, '']
+])("the signs in a visit's record are shown as they were typed: %j", (record, text) => {
+  const values = recordedSignsOf(record).map(([, value]) => value)
+  expect(values.filter(Boolean).join(' ')).toBe(text)
 })

@@ -1,5 +1,7 @@
 import { asNumber, asText, equals, type ServiceValue } from '@/script/serviceValue'
 import type { SelfReport } from '@/script/rows/clinic'
+import type { SubjectiveSection } from '@/script/rows/visit'
+import { withUnit } from './prescription'
 
 const withUnitUnlessZero = (value: ServiceValue, unit: string) =>
   value && asNumber(value) !== 0 ? value + unit : ''
@@ -27,6 +29,7 @@ export function setHunYuS({ HunYuShi, NanHai, NvHai }: SelfReport): string {
   return asText(HunYuShi).replace('已生育', word => `${word}(${childrenText(NanHai, NvHai)})`)
 }
 
+/** What the patient has measured. A 0 means that something was not measured. */
 export const measurementsOf = (selfReport: SelfReport) => [
   ['体重:', withUnitUnlessZero(selfReport.TiZhong, '公斤')],
   ['呼吸:', withUnitUnlessZero(selfReport.HuXi, '次/分')],
@@ -35,3 +38,16 @@ export const measurementsOf = (selfReport: SelfReport) => [
   ['心率:', withUnitUnlessZero(selfReport.XinLv, '次/分')],
   ['指脉氧饱和度:', withUnitUnlessZero(selfReport.ZhiMaiYang, '%')]
 ]
+
+/** The signs in a visit's record, where a 0 was typed. */
+export function recordedSignsOf(record: SubjectiveSection) {
+  const bloodPressureText = [record.ShouSuoYa, record.ShuZhangYa].join('/')
+  return [
+    ['体重:', withUnit(record.TiZhong, '公斤')],
+    ['呼吸:', withUnit(record.HuXi, '次/分')],
+    ['血压:', bloodPressureText === '/' ? '' : bloodPressureText],
+    ['体温:', withUnit(record.TiWen, '℃')],
+    ['心率:', withUnit(record.XinLv, '次/分')],
+    ['指脉氧饱和度:', withUnit(record.ZhiMaiYang, '%')]
+  ]
+}

@@ -67,13 +67,13 @@ export function useExamSteps() {
 
   function goToStep(pageName: string, catalogueItem: ExamCatalogueItem) {
     const examType = storage.get('ydzj_jianchalx')
-    const confirmationParams = pageName === confirmationPageName && paramsOfWindow(confirmationPageName)
-    if (pageName === confirmationPageName) page.send('ydzj_updateJianChaXMQR')
-    // If the confirmation is already open, it comes to the front without reloading.
-    if (confirmationParams)
-      openWindow({ name: pageName, page: pathOf(hostPageName), pageParam: confirmationParams })
-    else
-      openStep(pageName, `${asText(examType?.LeiXingMC)} - ${asText(catalogueItem.XiangMuMC)}`, catalogueItem)
+    if (pageName === confirmationPageName) {
+      const pageParam = paramsOfWindow(pageName)
+      page.send('ydzj_updateJianChaXMQR')
+      // If the confirmation is already open, it comes to the front without reloading.
+      if (pageParam) return openWindow({ name: pageName, page: pathOf(hostPageName), pageParam })
+    }
+    openStep(pageName, `${asText(examType?.LeiXingMC)} - ${asText(catalogueItem.XiangMuMC)}`, catalogueItem)
   }
 
   return {

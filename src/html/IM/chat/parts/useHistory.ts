@@ -9,10 +9,13 @@ import { usePage } from '@/shell/page'
 import { storage } from '@/shell/storage'
 import { toBatches, withMessages, type MessageLine } from './lines'
 import { useReadingPlace } from './useReadingPlace'
+import { useReadMark } from './useReadMark'
 
 const PAGE_SIZE = 20
 /** Older messages drawn at a time, so that the page stays responsive. */
 const BATCH_SIZE = 5
+/** Height in px of the older messages that comes into sight at once. */
+const REVEALED_HEIGHT = 80
 
 /** The lines of a conversation: the latest, older ones on a pull-down, and all that come while it is open. */
 export function useHistory(chatTarget: ChatTarget) {
@@ -20,8 +23,8 @@ export function useHistory(chatTarget: ChatTarget) {
   const lines = shallowRef<MessageLine[]>([])
   const hasLoadedAll = ref(false)
   const loadFailed = ref(false)
-  /** Id of the oldest message that was loaded. */
-  let oldestMessageId = -1
+  /** Id of the oldest message that was loaded, if any was. */
+  let oldestMessageId: number | undefined
   /** Ids of the messages after which a new batch begins. */
   const batchEndIds = new Set<number>()
   const batches = computed<MessageLine[][]>(previousBatches =>
@@ -44,26 +47,26 @@ export function useHistory(chatTarget: ChatTarget) {
   const { wasRotated, restorePlace } = useReadingPlace(isScrolledUp)
   /** Called when the input bar has moved. */
   const adjustScroll = async () => (await restorePlace()) || goBottom()
-  let mayHaveUnseenMessages = false
-  function markReadIfSeen() {
-    // The newest arrived message stands above the unsent ones, so it may be in sight even far from the end.
-    const isNewestBelowView = () =>
-      arrivedMessagesBottom(page.element, countUnsentLines()) > page.element.clientHeight
-    mayHaveUnseenMessages = !page.visible || document.hidden || (isScrolledUp() && isNewestBelowView())
-    if (!mayHaveUnseenMessages) void chat.clearMessagesUnreadStatus(chatTarget)
-  }
-  page.onScrollEnd(() => mayHaveUnseenMessages && markReadIfSeen(), 60)
 
-  async function loadMessages(beforeMessageId: number) {
-    const { result } = await chat.getHistoryMessages(chatTarget, beforeMessageId, PAGE_SIZE)
+  storage.set('当前会话ID', chatTarget.targetId)
+  page.onShown(() => storage.set('当前会话ID', chatTarget.targetId))
+  /** The newest arrived message stands above the unsent ones, so it may be in sight even far from the end. */
+  const isNewestInSight = () =>
+    !isScrolledUp() || arrivedMessagesBottom(page.element, countUnsentLines()) <= page.element.clientHeight
+  const markReadIfSeen = useReadMark(chatTarget, isNewestInSight)
+
+  /** Loads the messages before a known one, or else the latest. */
+  async function loadMessages(beforeMessageId?: number) {
+    const { result } = await chat.getHistoryMessages(chatTarget, beforeMessageId ?? -1, PAGE_SIZE)
     loadFailed.value = !result
-    if (result?.length && (oldestMessageId === -1 || beforeMessageId !== -1))
+    // The latest messages may load again after older ones.
+    if (result?.length && (beforeMessageId !== undefined || oldestMessageId === undefined))
       oldestMessageId = result.at(-1)!.messageId
     return result
   }
 
   async function loadLatestMessages() {
-    const messages = (await loadMessages(-1)) ?? []
+    const messages = (await loadMessages()) ?? []
     // An unsent message that the service has was sent after all: only its answer was lost.
     for (const unsentMessage of readUnsentMessagesIn(chatTarget))
       if (messages.some(({ messageUId }) => messageUId === unsentMessage.messageUId))
@@ -77,24 +80,26 @@ export function useHistory(chatTarget: ChatTarget) {
   async function loadOlderMessages() {
     const messages = await loadMessages(oldestMessageId)
     pullDownControl.end()
-    if (messages) pullDownControl.showReloadTime()
-    if (messages?.length === 0) hasLoadedAll.value = true
-    for (
-      let startIndex = 0;
-      messages && startIndex < messages.length && !page.closed;
-      startIndex += BATCH_SIZE
-    ) {
+    if (!messages) return
+    pullDownControl.showReloadTime()
+    if (!messages.length) hasLoadedAll.value = true
+    await insertOlderMessages(messages)
+  }
+  const pullDownControl = usePullDown(loadOlderMessages, '下拉加载...')
+
+  async function insertOlderMessages(messages: ChatMessage[]) {
+    for (let startIndex = 0; startIndex < messages.length && !page.closed; startIndex += BATCH_SIZE) {
       const batch = messages.slice(startIndex, startIndex + BATCH_SIZE)
       const previousHeight = page.element.scrollHeight
       batchEndIds.add(batch[0].messageId)
       mergeMessages(batch)
       await nextTick()
       // Keeps what the user was reading in sight, below the added messages.
-      page.element.scrollTop += page.element.scrollHeight - previousHeight - (startIndex ? 0 : 80)
+      const addedHeight = page.element.scrollHeight - previousHeight
+      page.element.scrollTop += addedHeight - (startIndex ? 0 : REVEALED_HEIGHT)
       await new Promise<void>(resolve => page.afterPaint(resolve))
     }
   }
-  const pullDownControl = usePullDown(loadOlderMessages, '下拉加载...')
 
   function addOrUpdateMessage({ message }: Pick<EventPayloads['addMessage'], 'message'>) {
     if (!isInConversation(chatTarget, message)) return
@@ -113,16 +118,8 @@ export function useHistory(chatTarget: ChatTarget) {
     // Marks messages that were read offline, unless the first ones are still loading.
     else if (lines.value.length) markReadIfSeen()
   })
-
-  storage.set('当前会话ID', chatTarget.targetId)
-  page.onShown(() => {
-    storage.set('当前会话ID', chatTarget.targetId)
-    markReadIfSeen()
-  })
-  // Messages that came while the app was in the background are seen only now.
-  page.on('resume', markReadIfSeen)
   void loadLatestMessages()
 
-  const retryLoad = () => (oldestMessageId === -1 ? loadLatestMessages() : loadOlderMessages())
+  const retryLoad = () => (oldestMessageId === undefined ? loadLatestMessages() : loadOlderMessages())
   return { lines, batches, hasLoadedAll, loadFailed, wasRotated, retryLoad, adjustScroll, isScrolledUp }
 }

@@ -8,6 +8,7 @@ import type { StaySummary } from '@/script/rows/record'
 /** What a request says of its patient besides name, bed and admission. */
 const factFields = ['XingBie', 'NianLing', 'BingAnHao', 'RuYuanZD', 'RuYuanRQ'] as const
 const lacksFacts = (patient: ChatPatient) => factFields.some(field => !asText(patient[field]))
+const addFacts = (patient: ChatPatient, facts: ChatPatient) => ({ ...facts, ...withoutEmpty(patient) })
 
 /** Adds missing facts to a patient's row, such as one from a push. Resolves to undefined after a failure. */
 export function usePatientFacts() {
@@ -29,17 +30,15 @@ export function usePatientFacts() {
   }
 
   return async (patient: ChatPatient): Promise<ChatPatient | undefined> => {
-    let completedPatient = patient
-    for (const findFacts of [findStayFacts, findWardRow]) {
-      const foundFacts = lacksFacts(completedPatient) ? await findFacts(patient) : {}
-      if (!foundFacts) return
-      // If the name doesn't show a newborn, only the ward's row tells that these facts are the mother's.
-      const reliableFields =
-        isBabyAge(foundFacts.NianLing) && isMothersAdmission({ NianLing: completedPatient.NianLing })
-          ? patient
-          : completedPatient
-      completedPatient = { ...foundFacts, ...withoutEmpty(reliableFields) }
-    }
-    return completedPatient
+    const stayFacts = lacksFacts(patient) ? await findStayFacts(patient) : {}
+    if (!stayFacts) return
+    const patientWithStay = addFacts(patient, stayFacts)
+    if (!lacksFacts(patientWithStay)) return patientWithStay
+    const wardRow = await findWardRow(patient)
+    if (!wardRow) return
+    // If the name doesn't show a newborn, only the ward's row tells that the stay is the mother's.
+    const isMothersStay =
+      isBabyAge(wardRow.NianLing) && isMothersAdmission({ NianLing: patientWithStay.NianLing })
+    return addFacts(isMothersStay ? patient : patientWithStay, wardRow)
   }
 }

@@ -1,4 +1,3 @@
-import { mergeTexts } from '@/kit/form/mergeTexts'
 import { readJsonList } from '@/script/json'
 import { asNumber, asText, equals } from '@/script/serviceValue'
 import type {
@@ -39,8 +38,7 @@ const choicesOf = (listText: string | null | undefined): Choice[] =>
   })
 
 const textKindFor = (maxLength = 0) => (maxLength > 50 ? 'lines' : 'line')
-const isEmpty = (value: FormFieldValue) => (value ?? '') === ''
-const isSame = (one: FormFieldValue, other: FormFieldValue) => String(one ?? '') === String(other ?? '')
+export const isEmpty = (value: FormFieldValue) => (value ?? '') === ''
 
 /** `signOffText` is the text for empty sign-off fields. Without `signOffText`, the form can only be read. */
 export function toRunningField(record: RunningFormField, signOffText?: string): FormField {
@@ -110,59 +108,6 @@ export function dayOf(value: string): string {
 export function fieldText({ kind, choices, value }: FormField): string {
   const text = String(value ?? '')
   return (kind === 'choice' && choices.find(choice => equals(choice.value, text))?.text) || text
-}
-
-function describeValue(record: RunningFormField): string {
-  const field = toRunningField(record)
-  if (field.kind === 'tick') return isTicked(field.value) ? '是' : '否'
-  return fieldText(field) || '（空）'
-}
-
-/**
- * The value to send if both the user and a colleague have changed a field: in a long or sign-off text what either has
- * written, if there is room. Otherwise a sign-off stays, and the user's value replaces any other.
- */
-function mergeValues(field: RunningFormField, loadedValue: FormFieldValue, editedValue: FormFieldValue) {
-  const { kind, maxLength = Infinity } = toRunningField(field)
-  const isSignOff = equals(field.SX, 9)
-  // `mergeTexts` compares line by line, so in a text of a single line each word becomes a line.
-  const separator = kind === 'line' ? ' ' : '\n'
-  const [loadedText, latestText, editedText] = [loadedValue, field.Value, editedValue].map(value =>
-    String(value ?? '').replaceAll(separator, '\n')
-  )
-  const mergedText = mergeTexts(loadedText, latestText, editedText, '\n').replaceAll('\n', separator)
-  const isJoinable = kind === 'lines' || (kind === 'line' && isSignOff)
-  if (isJoinable && mergedText.length <= maxLength) return mergedText
-  return isSignOff && latestText ? field.Value : editedValue
-}
-
-/**
- * The form as the hospital has it now, with the user's changes; undefined if it has other fields by now. `signOffText`,
- * which the app has entered itself, gives way to a colleague's signature. `changedTexts` describes the fields that differ
- * from what the user has seen.
- */
-export function mergeForms(
-  latestForm: RunningFormField[],
-  loadedForm: RunningFormField[],
-  editedForm: RunningFormField[],
-  signOffText?: string
-) {
-  const [latestNames, loadedNames] = [latestForm, loadedForm].map(form => form.map(({ NAME }) => NAME))
-  if (String(latestNames) !== String(loadedNames)) return
-  const changedTexts: string[] = []
-  const form = latestForm.map((field, index) => {
-    const [loadedValue, editedValue] = [loadedForm, editedForm].map(version => version[index].Value)
-    const isEdited =
-      !isSame(editedValue, loadedValue) && (editedValue !== signOffText || isEmpty(field.Value))
-    const isNewValue = !isSame(field.Value, loadedValue) && !isSame(field.Value, editedValue)
-    const mergedValue = isNewValue ? mergeValues(field, loadedValue, editedValue) : editedValue
-    const sentField = isEdited ? { ...field, Value: mergedValue } : field
-    const replacedText = sentField.Value === editedValue ? `（将替换“${describeValue(field)}”）` : ''
-    if (isNewValue && (isEdited || !isEmpty(loadedValue)))
-      changedTexts.push(`${field.NAME}：${describeValue(sentField)}${replacedText}`)
-    return sentField
-  })
-  return { form, changedTexts }
 }
 
 /** The rules for passing a form on, in the order in which they are checked. */

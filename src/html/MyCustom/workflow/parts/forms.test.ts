@@ -1,18 +1,17 @@
 import { expect, test } from 'vitest'
-import type { RunningFormField, StartFormField, WorkflowStepOptions } from '@/script/rows/workflow'
-import {
-  dayOf,
-  isTicked,
-  readEntries,
-  formRulesOf,
-  toRunningField,
-  fieldText,
-  toStartField,
-  mergeForms
-} from './fields'
+import type {
+  RunningFormField,
+  StartFormField,
+  WorkflowHistoryEntry,
+  WorkflowStepOptions
+} from '@/script/rows/workflow'
+import { storage } from '@/shell/storage'
+import { dayOf, isTicked, readEntries, formRulesOf, toRunningField, fieldText, toStartField } from './fields'
+import { mergeForms } from './mergeForms'
 import { getShort } from './withoutYear'
 import {
   groupByDepartment,
+  isHandledByUser,
   participantLabelOf,
   operationRulesFor,
   operationsOf,
@@ -174,6 +173,22 @@ test('handlers are required only if the item can also be rejected', () => {
   expect(messageOf(operationRulesFor(stepOptions, rejectOperation, []))).toBeUndefined()
   expect(messageOf(operationRulesFor({ ...stepOptions, BoHuiFQRMC: '' }, nextOperation, []))).toBeUndefined()
   expect(messageOf(operationRulesFor({ ...stepOptions, CanYuZhe: null }, nextOperation, []))).toBeUndefined()
+})
+
+test.each([
+  [true, ['林知远 同意']],
+  [true, ['林知远 同意', '顾明哲 --']],
+  [false, ['林知远 同意', '林知远 --']],
+  [false, ['林知远 同意', '顾明哲 同意']],
+  [false, ['林知远 不同意']],
+  [false, []]
+])('whether the user’s opinion 同意 has been saved is %s after the steps %j', (isHandled, steps) => {
+  storage.set('YongHuXM', '林知远')
+  const history = steps.map(step => {
+    const [ShenPiRen, ChuLiYJ] = step.split(' ')
+    return { ShenPiRen, ChuLiYJ, ChuLiZT: ChuLiYJ } as WorkflowHistoryEntry
+  })
+  expect(isHandledByUser(history, '同意')).toBe(isHandled)
 })
 
 test('people are grouped by department, and an entry that is part of another is a different person', () => {

@@ -1,5 +1,6 @@
+import { isOwnDecision } from '@/kit/form/ownDecision'
 import { asText, equals, type ServiceValue } from '@/script/serviceValue'
-import type { StartStepRecord, WorkflowStepOptions } from '@/script/rows/workflow'
+import type { StartStepRecord, WorkflowHistoryEntry, WorkflowStepOptions } from '@/script/rows/workflow'
 
 export interface Participant {
   /** The text that stands for the person in answers and requests. */
@@ -73,6 +74,15 @@ export function operationRulesFor(
     [!asText(operation?.id) || equals(operation?.id, 0), '请选择操作'],
     [needsHandler && !handlerEntries.length, '请选择后续处理人']
   ]
+}
+
+/** Whether the last step that was handled shows the user's own decision. For one whose answer was lost. */
+export function isHandledByUser(history: WorkflowHistoryEntry[], opinion: string): boolean {
+  const isInProgress = ({ ChuLiZT }: WorkflowHistoryEntry) => equals(ChuLiZT, '--')
+  // If the user also has the present step, the last opinion may be their own on the step before.
+  if (history.some(entry => isInProgress(entry) && isOwnDecision(entry.ShenPiRen))) return false
+  const lastEntry = history.findLast(entry => !isInProgress(entry))
+  return !!lastEntry && isOwnDecision(lastEntry.ShenPiRen, [opinion, lastEntry.ChuLiYJ])
 }
 
 export const jumpTargetsOf = (stepOptions: StartStepRecord) =>

@@ -75,10 +75,10 @@ export function useImaging(report?: ExamReport, reportHospitalId?: string) {
     const answer = await requestWithProgress({ url: tokenUrl, form })
     if (!answer.ok) return showError(`获取token失败${failureText(answer)}`)
     const { access_token } = parseObject<{ access_token: string }>(answer.text)
-    return access_token ? getPacsUrl(report, access_token) : showError('获取token失败')
+    return access_token ? openWithToken(report, access_token) : showError('获取token失败')
   }
 
-  async function getPacsUrl({ JianChaID }: ExamReport, accessToken: string) {
+  async function openWithToken({ JianChaID }: ExamReport, accessToken: string) {
     const examParamName = valueByHospital({ '0003': 'accessionNumber' }, 'requestNo')
     const url = addressWithQuery(imagingSettings.pacsUrl!, {
       patientName: patient.病人姓名,
@@ -99,7 +99,7 @@ export function useImaging(report?: ExamReport, reportHospitalId?: string) {
     openViewer(fillAddress(imagingSettings.url!, valueByPlaceholder))
   }
 
-  async function getOrvalnetStudyInfo({ JianChaID }: ExamReport) {
+  async function openFromCloud({ JianChaID }: ExamReport) {
     const { zhunBeiDZ = '', yunYingXiangUrl = '', providerId, providerKey, hospitalId } = imagingSettings
     // The request carries the user's token, so it must be encrypted.
     if (![zhunBeiDZ, yunYingXiangUrl].every(mayCarryIdentity))
@@ -111,10 +111,10 @@ export function useImaging(report?: ExamReport, reportHospitalId?: string) {
     if (studyPk === undefined) return showError(study.msg)
 
     const viewerParams = { providerId, providerKey, studyPk, hospitalId, urlType: 1 }
-    const getImgCenterReult = async () =>
+    const loadViewerAddress = async () =>
       (await requestFromCloud<{ mdUrl: string }>(yunYingXiangUrl, viewerParams, 'false'))?.mdUrl
     page.showProgress({ title: '下载影像中...', text: '请稍后', modal: false })
-    await pollImages(page, getImgCenterReult, openViewer)
+    await pollImages(page, loadViewerAddress, openViewer)
     page.hideProgress()
   }
 
@@ -136,7 +136,7 @@ export function useImaging(report?: ExamReport, reportHospitalId?: string) {
     token: openByToken,
     template: openByTemplate,
     report: ({ PacsUrl }) => openViewer(asText(PacsUrl)),
-    cloud: getOrvalnetStudyInfo,
+    cloud: openFromCloud,
     app: openInApp
   }
   const route =

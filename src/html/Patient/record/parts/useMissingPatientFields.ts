@@ -21,7 +21,8 @@ export function useMissingPatientFields(patient: Patient, onNewborn: () => Promi
     if (!row) return
     fillMissingDetails(patient, row)
     const isPersonKnown = !equals(patient.婴儿ID, '', 0) || equals(row.YingErID, 0, patient.病人ID)
-    isComplete = isPersonKnown || !isBabyAge(row.NianLing) || (await onNewborn())
+    isComplete = isPersonKnown || !isBabyAge(row.NianLing)
+    if (!isComplete) isComplete = await onNewborn()
   }
   page.afterPaint(loadMissingFields)
   page.onShown(() => page.afterPaint(loadMissingFields))

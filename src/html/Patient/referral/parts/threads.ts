@@ -1,5 +1,5 @@
 import { equals } from '@/script/serviceValue'
-import type { HelpThreadMessage } from '@/script/rows/referral'
+import type { HelpThreadMessage, HelpThreadParticipants, HelpThreadSummary } from '@/script/rows/referral'
 import { session } from '@/script/session'
 
 /** Whether the user has asked for advice or has been asked. */
@@ -15,4 +15,19 @@ export const ownThreadParams = (userRole: ThreadRole) =>
 export function otherWriterName(message: HelpThreadMessage, userRole: ThreadRole) {
   const [otherWriterCode, name] = userRole === 'asking' ? [0, message.YiShengXM] : [1, message.XiaJiYSXM]
   return equals(message.YiShengHFBZ, otherWriterCode) ? (name ?? '') : undefined
+}
+
+/** The only thread with this doctor and patient that isn't among the older ones. */
+export function findNewThread(
+  threads: HelpThreadSummary[] | undefined,
+  olderThreads: HelpThreadSummary[],
+  { YiShengXM, BingRenXM }: HelpThreadParticipants
+) {
+  const newThreads = threads?.filter(
+    thread =>
+      equals(thread.YiShengXM, YiShengXM) &&
+      equals(thread.BingRenXM, BingRenXM) &&
+      !olderThreads.some(({ openID }) => equals(openID, thread.openID))
+  )
+  return newThreads?.length === 1 ? newThreads[0] : undefined
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { settings } from '@/script/settings'
 import { storage } from '@/shell/storage'
-import { needsDataApproval } from './dataUseGate'
+import { applicationStateOf, needsDataApproval } from './dataUseGate'
 
 beforeEach(() => {
   storage.set('CS_HospitalID', '0103')
@@ -19,4 +19,14 @@ test.each([
 ])('staff "%s" means %s for 1003', (staff, isMeant) => {
   settings.CS_ShuJuSPGongHao = { '0103': staff, '0004': '*' }
   expect(needsDataApproval()).toBe(isMeant)
+})
+
+test.each([
+  [undefined, null],
+  [null, null],
+  ['', '0'],
+  [0, '0'],
+  ['1 ', '1']
+])('an application with the state %j counts as %j', (ShenPiZT, state) => {
+  expect(applicationStateOf({ ShenPiZT })).toBe(state)
 })

@@ -1,3 +1,4 @@
+import { asCode, type ServiceValue } from '@/script/serviceValue'
 import { session } from '@/script/session'
 import { settings } from '@/script/settings'
 
@@ -6,3 +7,7 @@ export function needsDataApproval(): boolean {
   const staffIds = settings.CS_ShuJuSPGongHao[session('CS_HospitalID')]?.split(/[\s,，]+/) ?? []
   return staffIds.includes('*') || staffIds.includes(session('ZhiGongID'))
 }
+
+/** State of an application to use patients' data: null if there is none, '0' if nobody has decided it yet. */
+export const applicationStateOf = ({ ShenPiZT }: { ShenPiZT?: ServiceValue }) =>
+  (ShenPiZT ?? null) === null ? null : asCode(ShenPiZT) || '0'

@@ -54,7 +54,8 @@ export function useConversation(appointment: Appointment) {
   /** Texts and times of the messages shown. What follows the "?" of a picture's address may be renewed. */
   let shownMessagesKey = ''
   let lastRequestNumber = 0
-  let lastAnsweredNumber = 0
+  /** Answers to this request and to earlier ones no longer count. */
+  let lastSettledNumber = 0
 
   /** Loads the conversation. False after a failure. */
   async function getInformation(progress: PostOptions['progress']) {
@@ -62,8 +63,8 @@ export function useConversation(appointment: Appointment) {
     const params = { ...conversationParams, DangQianYe: '', JieShiSJ: '', KaiShiSJ: '' }
     const rows = await postList<ClinicChatMessage>('GetWenZhenJL', params, { progress })
     isLoaded.value ||= !!rows
-    if (rows?.length && requestNumber > lastAnsweredNumber) {
-      lastAnsweredNumber = requestNumber
+    if (rows?.length && requestNumber > lastSettledNumber) {
+      lastSettledNumber = requestNumber
       showMessages(rows)
     }
     return !!rows
@@ -107,7 +108,7 @@ export function useConversation(appointment: Appointment) {
    * until the next request returns the message.
    */
   function ignorePendingAnswers() {
-    lastAnsweredNumber = lastRequestNumber
+    lastSettledNumber = lastRequestNumber
     shownMessagesKey = ''
   }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
 import { fieldsAsValues } from '@/script/testing'
-import { groupedLinesOf, tidyPrescription, withGroupNumbers } from '../../parts/prescription'
+import { groupedLinesOf, tidyPrescription, withGroupNumbers } from '../../parts/drugGroups'
 import { applyChange } from './changes'
 import { createCheckRequest, lineWithUsualDose } from './checkRequest'
 import {

@@ -126,7 +126,8 @@ export function applyAnswer(choice: DrugChoiceRecord, answer: DrugAnswer): DrugC
 function applyAnswerToUsage(choice: DrugChoiceRecord, answer: DrugAnswer): DrugChoiceRecord {
   const newChoice = { ...choice, ...changesOf(choice, answer) }
   // In a group made at the hospital, a drug may be given less often than its parent. A new dose doesn't change that.
-  if (newChoice.父医嘱 && equals(answer.name, 'DanCiYL', 'ShuLiang', 'YongYaoSM')) return newChoice
+  const keepsSchedule = equals(answer.name, 'DanCiYL', 'ShuLiang', 'YongYaoSM')
+  if (newChoice.父医嘱 && keepsSchedule) return newChoice
   if (newChoice.父医嘱)
     return {
       ...newChoice,

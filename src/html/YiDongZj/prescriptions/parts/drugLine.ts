@@ -1,13 +1,7 @@
 import { asNumber, asText, equals } from '@/script/serviceValue'
 import type { DrugLineNotes, PrescriptionItem, PrescriptionRecord } from '@/script/rows/visit'
-import {
-  scaleQuantity,
-  isValidNumber,
-  isHerbal,
-  isVoid,
-  unusedGroupNumber,
-  subsidiaryRoute
-} from '../../parts/prescription'
+import { unusedGroupNumber } from '../../parts/drugGroups'
+import { scaleQuantity, isValidNumber, isHerbal, isVoid, subsidiaryRoute } from '../../parts/prescription'
 import { usageKeyOf, withoutNulls, frequencyOf, unitsOf, type DrugChoiceRecord } from './drugChoice'
 
 /** A line of a prescription as its editor shows it. */

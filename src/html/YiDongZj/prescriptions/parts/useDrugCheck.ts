@@ -30,13 +30,14 @@ export function useDrugCheck() {
     drugName: string
   ): Promise<PrescriptionCheckVerdict | undefined> {
     const answer = await postList<PrescriptionCheckVerdict>('GetChuFangLR', request, { progress: 'modal' })
-    const { Code, Type, Message } = answer?.[0] ?? {}
-    if (equals(Code, 100)) return answer![0]
+    if (!answer) return
+    const { Code, Type, Message } = answer[0] ?? {}
+    if (equals(Code, 100)) return answer[0]
     const message = asText(Message).trim() || `未通过处方审核${equals(Type, 1) ? '，是否继续？' : ''}`
     const text = message.includes(drugName) ? message : `${drugName}：${message}`
     // If `Type` is neither 0 nor 1, a drug that is being chosen needs no alert, because the list of drugs stays open.
     // When a visit is being finished, an alert must say why it isn't finished.
-    if (equals(Type, 0) || (drugName && answer && !equals(Type, 1))) M_alert(text)
+    if (equals(Type, 0) || (drugName && !equals(Type, 1))) M_alert(text)
     if (equals(Type, 1) && (await M_confirm(text)) && !page.closed)
       return requestVerdict({ ...request, [`MsgCode${Code}`]: 1 }, drugName)
   }

@@ -12,18 +12,17 @@ import { useLineEditor } from './useLineEditor'
 export function useDrugEditor() {
   const page = usePage()
   const { postList, postSave } = useService()
+  /** The quantity that the doctor has typed, and the usage that it was meant for. */
+  let typedQuantity: { text: string; usageKey: string } | undefined
+  /** Set while the newest answer is handled. False if the drug can't be replaced, or the usage has no quantity yet. */
+  let pendingAnswer: Promise<boolean> | undefined
   const editor = useLineEditor(answer => {
-    const answerTask = handleAnswer(answer).finally(
-      () => latestAnswerTask === answerTask && (latestAnswerTask = undefined)
-    )
-    latestAnswerTask = answerTask
+    const answerTask = handleAnswer(answer).finally(() => {
+      if (pendingAnswer === answerTask) pendingAnswer = undefined
+    })
+    pendingAnswer = answerTask
   })
   const { drugChoice, chufangJson } = editor
-  /** Set while the newest answer is handled. Resolves with false if the editor must stay open. */
-  let latestAnswerTask: Promise<boolean> | undefined
-  let typedQuantity = ''
-  /** The usage for which the doctor typed the quantity. */
-  let typedQuantityUsageKey = ''
   const originalDrug = drugChoice.value.名称规格
 
   /** A drug can be replaced only after its application for an antibiotic has been withdrawn. */
@@ -43,13 +42,11 @@ export function useDrugEditor() {
       const applicationId = drugChoice.value.名称规格?.ShenQingID
       if (!equals(applicationId, '', answer.mess.ShenQingID) && !(await withdrawApplication(applicationId)))
         return false
-      typedQuantity = ''
+      typedQuantity = undefined
     }
     drugChoice.value = applyAnswer(drugChoice.value, answer)
-    if (answer.name === 'ShuLiang') {
-      typedQuantity = answer.mess
-      typedQuantityUsageKey = usageKeyOf(drugChoice.value)
-    }
+    if (answer.name === 'ShuLiang')
+      typedQuantity = answer.mess ? { text: answer.mess, usageKey: usageKeyOf(drugChoice.value) } : undefined
     return answer.name === 'YongYaoSM' || loadQuantity()
   }
 
@@ -59,16 +56,17 @@ export function useDrugEditor() {
     const rows =
       params && (await postList<OptionalFields<'ShuLiang'>>('GetYaoPinFYSL', params, { progress: 'modal' }))
     if (drugChoice.value !== requestedChoice) return false
-    const 数量 = typedQuantity || toPlainNumber(rows?.[0]?.ShuLiang)
+    const 数量 = typedQuantity?.text ?? toPlainNumber(rows?.[0]?.ShuLiang)
     const isQuantityMissing = !isValidNumber(数量)
-    const isOutdated =
-      isQuantityMissing || (!!typedQuantity && usageKeyOf(requestedChoice) !== typedQuantityUsageKey)
+    const isForOtherUsage = !!typedQuantity && typedQuantity.usageKey !== usageKeyOf(requestedChoice)
+    const isOutdated = isQuantityMissing || isForOtherUsage
     drugChoice.value = { ...requestedChoice, isOutdated, ...(!isQuantityMissing && { 数量 }) }
     return !isQuantityMissing
   }
 
   async function finish() {
-    if ((await latestAnswerTask) === false) return
+    // The doctor must first see what has failed. A second tap goes on.
+    if ((await pendingAnswer) === false) return
     if (passesRules(checkSave(drugChoice.value))) editor.finish()
   }
 

@@ -6,7 +6,8 @@ import { asNumber, equals, type ServiceValue } from '@/script/serviceValue'
 import { M_confirm } from '@/script/messages'
 import type { PrescriptionRecord } from '@/script/rows/visit'
 import { usePage } from '@/shell/page'
-import { isHerbal, isVoid, lockRulesOf, parentLineOf, voidText, withUnit } from '../../parts/prescription'
+import { parentLineOf } from '../../parts/drugGroups'
+import { isHerbal, isVoid, lockRulesOf, voidText, withUnit } from '../../parts/prescription'
 import { doseUnitsOf, type DrugAnswer, type DrugChoiceRecord } from './drugChoice'
 import { warningsOf, getOldChooseJson, makeYaoPin } from './drugLine'
 import { onDrugAnswer } from './onDrugAnswer'
@@ -14,13 +15,14 @@ import { onDrugAnswer } from './onDrugAnswer'
 /** What the editors of drugs and of herbs share. */
 export function useLineEditor(onAnswer: (answer: DrugAnswer) => void) {
   const page = usePage<{ chufangJson: PrescriptionRecord; childIndex: ServiceValue }>()
-  /** The edited line is removed from this prescription below, so that only the others remain. */
-  const { chufangJson, childIndex } = page.pageParam
-  const otherLines = chufangJson.YiShengJZMXList
+  const { chufangJson: prescription, childIndex } = page.pageParam
+  const lines = prescription.YiShengJZMXList
   const lineIndex = asNumber(childIndex)
-  const isHerb = isHerbal(chufangJson)
-  const parentLine = lineIndex === undefined || isHerb ? undefined : parentLineOf(otherLines, lineIndex)
-  const previousLine = lineIndex === undefined ? undefined : otherLines.splice(lineIndex, 1).at(0)
+  const isHerb = isHerbal(prescription)
+  const previousLine = lineIndex === undefined ? undefined : lines[lineIndex]
+  const parentLine = lineIndex === undefined || isHerb ? undefined : parentLineOf(lines, lineIndex)
+  /** The prescription without the edited line. */
+  const chufangJson = { ...prescription, YiShengJZMXList: lines.filter((_, index) => index !== lineIndex) }
   const drugChoice = shallowRef<DrugChoiceRecord>(
     previousLine ? getOldChooseJson(previousLine, parentLine) : {}
   )

@@ -18,35 +18,39 @@ export function useQueue({ ZiXunFS, reloadsSettings }: Queue) {
   const page = usePage()
   const { load: loadSettings } = useClinicSettings()
   const getSettingsKey = () => asText(clinicSettings().KeShiID) + missingSettingText(clinicSettings())
-  /** The settings that the rows were requested with. Undefined while the settings are being checked. */
+  /** The settings that the rows were requested with. Undefined while these are being checked, or couldn't be loaded. */
   let requestedSettingsKey: string | undefined
-  let mustCheckSettings = true
+  /** Set only while `reloadWithoutCheck` runs, because `list.reload` asks for the parameters at once. */
+  let skipsCheck = false
+
+  const createParams = (DangQianYe: number) => ({
+    YuYueKSID: clinicSettings().KeShiID ?? '',
+    YuYueYSID: session('ZhiGongID'),
+    ZiXunFS,
+    DangQianYe
+  })
 
   async function checkSettingsAndCreateParams(DangQianYe: number) {
-    const checksSettings = mustCheckSettings
-    mustCheckSettings = true
+    if (skipsCheck) {
+      requestedSettingsKey = getSettingsKey()
+      return createParams(DangQianYe)
+    }
     requestedSettingsKey = undefined
     // Without a department the settings are loaded here: the page around the list may not have them yet.
-    if (
-      checksSettings &&
-      (reloadsSettings || !hasDepartment()) &&
-      !(await loadSettings()) &&
-      !hasDepartment()
-    )
-      return false
+    const mustLoad = reloadsSettings || !hasDepartment()
+    if (mustLoad && !(await loadSettings()) && !hasDepartment()) return false
     requestedSettingsKey = getSettingsKey()
-    const missingText = checksSettings && missingSettingText(clinicSettings())
-    if (missingText) {
-      void M_confirm(missingText).then(isConfirmed => isConfirmed && openClinicSettings())
-      return null
-    }
-    return { YuYueKSID: clinicSettings().KeShiID ?? '', YuYueYSID: session('ZhiGongID'), ZiXunFS, DangQianYe }
+    const missingText = missingSettingText(clinicSettings())
+    if (!missingText) return createParams(DangQianYe)
+    void M_confirm(missingText).then(isConfirmed => isConfirmed && openClinicSettings())
+    return null
   }
 
   const list = useList<Appointment>('GetYuYueJL', checkSettingsAndCreateParams, { pageSize: 0 })
   function reloadWithoutCheck() {
-    mustCheckSettings = false
+    skipsCheck = true
     list.reload()
+    skipsCheck = false
   }
   page.on('appointmentChanged', newState => {
     if (list.rows.value) list.changeRows(rows => rows.map(row => withUpdate(row, newState)))

@@ -3,8 +3,9 @@ import { M_alert } from '@/script/messages'
 import type { ClinicVisitRecord } from '@/script/rows/visit'
 import { findMissingAllergies } from '../../parts/allergies'
 import { findChangedSections, toComparable } from './compare'
+import { orderNamesIn } from './entries'
 import type { Draft } from './record'
-import { describeChanges, findUnmatchedTexts, orderNamesIn } from './words'
+import { describeChanges, findUnmatchedTexts } from './words'
 
 /** What the doctor has to check in a section before finishing the visit. */
 export interface SectionChange {
@@ -31,6 +32,16 @@ const findOrdersInDoubt = (
     return missingNames.length ? { name, text, isInDoubt: true } : []
   })
 
+/**
+ * Orders that may have been cancelled elsewhere: those that an unanswered finish has sent, or that a repeat visit has
+ * taken over, if a colleague has since written diagnoses but no drugs.
+ */
+function findOrderedRecord(draft: Draft, mergedDraft: Draft): ClinicVisitRecord | undefined {
+  const isNewlyDiagnosed = draft.unwritten.includes('A') && !mergedDraft.unwritten.includes('A')
+  const isWithoutDrugs = mergedDraft.unwritten.includes('M')
+  return draft.sent ?? (isNewlyDiagnosed && isWithoutDrugs ? mergedDraft.before : undefined)
+}
+
 /** What the doctor has to check once `draft` has been merged with `hospitalRecord`, the most important last. */
 export function findChangesToCheck(
   draft: Draft,
@@ -49,12 +60,9 @@ export function findChangesToCheck(
       text: describeChanges(name, mergedRecord[name], shownRecord[name], lastSentOrReadRecord[name])
     }))
     .filter(({ text }) => text)
-  // Orders that an unanswered finish has sent, or a repeat visit has taken over, may have been cancelled elsewhere.
-  const isNewlyDiagnosed = draft.unwritten.includes('A') && !mergedDraft.unwritten.includes('A')
-  const orderedRecord =
-    draft.sent ?? (isNewlyDiagnosed && mergedDraft.unwritten.includes('M') ? mergedDraft.before : undefined)
+  const orderedRecord = findOrderedRecord(draft, mergedDraft)
   if (orderedRecord) changes.push(...findOrdersInDoubt(mergedRecord, orderedRecord, hospitalRecord))
-  // A new allergy moves to the end, because the message shows the last text first.
+  // Section S, the first change, moves to the end with a new allergy, because the message shows the last text first.
   if (findMissingAllergies(mergedRecord.S.GuoMinShi, shownRecord.S.GuoMinShi).length)
     changes.push(...changes.splice(0, 1))
   return changes

@@ -2,7 +2,8 @@ import { withSums } from '@/kit/orders/record'
 import { sectionNames, type Section } from '@/kit/visit/visitSections'
 import { asText, equals } from '@/script/serviceValue'
 import type { ClinicVisitRecord, OptionalFields, SubjectiveSection } from '@/script/rows/visit'
-import { isVoid, linesOf, toPlainNumber, withGroupNumbers } from '../../parts/prescription'
+import { withGroupNumbers } from '../../parts/drugGroups'
+import { isVoid, linesOf, toPlainNumber } from '../../parts/prescription'
 import { vitalSigns } from '../../parts/vitalSigns'
 
 /** What the phone has, what the hospital has by now, and the hospital's last version that the phone knows. */
@@ -36,6 +37,8 @@ export const fieldTitles: Record<string, string> = {
   ZhengXing: '证型',
   ChuLiYJ: '处理意见'
 }
+/** Free texts: where phone and hospital have both changed one, both versions stay. */
+export const freeTextFields = ['ZhuSu', 'XianBingShi', 'TiZheng', 'ChuLiYJ']
 
 /** The fields that a doctor can fill in, at any depth. Others are ignored, because a save may change them. */
 // prettier-ignore

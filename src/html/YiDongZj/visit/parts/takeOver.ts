@@ -11,14 +11,8 @@ import type {
 } from '@/script/rows/visit'
 import { joinAllergies, findMissingAllergies } from '../../parts/allergies'
 import { withoutBlankDiagnoses } from '../../parts/diagnoses'
-import {
-  groupedLinesOf,
-  isShownOnPhone,
-  isVoid,
-  linesOf,
-  withTotalPrice,
-  validLinesOf
-} from '../../parts/prescription'
+import { groupedLinesOf } from '../../parts/drugGroups'
+import { isShownOnPhone, isVoid, linesOf, withTotalPrice, validLinesOf } from '../../parts/prescription'
 import { mentionsPregnancyOrNursing } from '../../parts/summary'
 import { vitalSigns, withoutZeros } from '../../parts/vitalSigns'
 
@@ -117,6 +111,34 @@ function copyForVisit(name: Section, section: unknown, targetVisit: TargetVisit)
   )
 }
 
+type TextFields = Record<string, ServiceValue>
+
+/** A field that is empty in the earlier visit doesn't clear the current one. */
+function withGapsFilled(name: Section, copiedFields: TextFields, currentFields: TextFields): TextFields {
+  const isGap = (field: string) => equals(copiedFields[field], '') && !equals(currentFields[field], '')
+  const gaps = Object.keys(createEmptySection(name)).filter(isGap)
+  return { ...copiedFields, ...Object.fromEntries(gaps.map(field => [field, currentFields[field]])) }
+}
+
+/** Section S, O or P with the texts of an earlier visit, if that has the section, and its own ids. */
+function replaceTexts(
+  name: Section,
+  currentFields: TextFields,
+  earlierFields: TextFields | undefined,
+  targetVisit: TargetVisit
+): TextFields {
+  const copy = copyForVisit(name, earlierFields || createEmptySection(name), targetVisit)
+  const copiedFields = name === 'S' ? withoutZeros(copy) : copy
+  const newFields = earlierFields ? withGapsFilled(name, copiedFields, currentFields) : copiedFields
+  return {
+    ...newFields,
+    ...(name === 'S' && keptFieldsOf(currentFields, newFields)),
+    // The syndrome isn't copied, because section O doesn't show it.
+    ...(name === 'O' && { ZhengXing: currentFields.ZhengXing ?? null }),
+    ...Object.fromEntries(visitSections[name].idFields.map(field => [field, currentFields[field] ?? null]))
+  }
+}
+
 /**
  * Copies a section of an earlier visit into this one: lists are appended, other sections are replaced. The copy
  * names neither the earlier visit nor its day, isn't charged, and leaves out what was void.
@@ -127,8 +149,7 @@ export function copySection<S extends Section>(
   earlierVisit: VisitDetailRow,
   targetVisit: TargetVisit
 ): ClinicVisitRecord[S] {
-  const { field, idFields } = visitSections[name]
-  const earlierSection = earlierVisit[field]
+  const earlierSection = earlierVisit[visitSections[name].field]
   if (Array.isArray(currentSection)) {
     const copiedEntries = copyForVisit(name, earlierSection || [], targetVisit)
     const validEntries = copiedEntries.filter((entry: Diagnosis) => !isVoid(entry))
@@ -136,21 +157,13 @@ export function copySection<S extends Section>(
     const currentDiagnoses = validEntries.length ? withoutBlankDiagnoses(currentSection) : currentSection
     return [...currentDiagnoses, ...validEntries] as ClinicVisitRecord[S]
   }
-  const copiedSection = copyForVisit(name, earlierSection || createEmptySection(name), targetVisit)
-  if (name === 'E') return copiedSection
-  const currentFields = currentSection as Record<string, ServiceValue>
-  if (name === 'S') Object.assign(copiedSection, withoutZeros(copiedSection))
-  // A field that is empty in the earlier visit doesn't clear today's.
-  if (earlierSection)
-    for (const fieldName in createEmptySection(name))
-      if (equals(copiedSection[fieldName], '') && !equals(currentFields[fieldName], ''))
-        copiedSection[fieldName] = currentFields[fieldName]
-  if (name === 'S') Object.assign(copiedSection, keptFieldsOf(currentFields, copiedSection))
-  // The syndrome isn't copied, because this section doesn't show it.
-  if (name === 'O') copiedSection.ZhengXing = currentFields.ZhengXing ?? null
-  // The section keeps its own ids.
-  for (const idField of idFields) copiedSection[idField] = currentFields[idField] ?? null
-  return copiedSection
+  if (name === 'E') return copyForVisit(name, earlierSection || createEmptySection(name), targetVisit)
+  return replaceTexts(
+    name,
+    currentSection as TextFields,
+    earlierSection as TextFields | undefined,
+    targetVisit
+  ) as ClinicVisitRecord[S]
 }
 
 /**

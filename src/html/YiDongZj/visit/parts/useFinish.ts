@@ -14,6 +14,7 @@ import type { OrdersSectionRecord } from '@/script/rows/ordering'
 import type { DrugIndications, VisitSaveForm } from '@/script/rows/visit'
 import { session } from '@/script/session'
 import { usePage } from '@/shell/page'
+import { hasNoDiagnosis } from '../../parts/diagnoses'
 import { useDrugCheck } from '../../prescriptions/parts/useDrugCheck'
 import { alertChanges } from './changesToCheck'
 import { bundleOf, finishRulesFor, joinPatentDrugIds, toSendable, findUnseenOrderSection } from './record'
@@ -51,9 +52,7 @@ export function useFinish({
     if (savingVisitKeys.has(visitKey)) return M_toast('本次就诊正在保存，请稍候')
     storeDraft()
     const record = readSections()
-    const finishRules = finishRulesFor(record)
-    const [[lacksDiagnosis]] = finishRules
-    if (!passesRules(finishRules)) return showSection(lacksDiagnosis ? 'A' : 'M')
+    if (!passesRules(finishRulesFor(record))) return showSection(hasNoDiagnosis(record.A) ? 'A' : 'M')
     const unseenSection = findUnseenOrderSection(record, unseenSections)
     if (unseenSection) {
       M_toast('请核对后再完成就诊')
@@ -101,8 +100,8 @@ export function useFinish({
   }
 
   /**
-   * How the last finish has ended, since a saved visit closes. As long as that is unknown, the draft keeps what was
-   * sent.
+   * How the last finish has ended. Success is no value, because the visit closes then. While the end is unknown, the
+   * draft keeps what was sent.
    */
   let saveOutcome: 'unknown' | 'failed' | undefined
   function setSaveOutcome(outcome: 'unknown' | 'failed') {

@@ -27,6 +27,7 @@ import { closeThisWindow, topWindow } from '@/shell/windows'
 import { useHospitalVisit, useVisitLookup } from '../../parts/useHospitalVisit'
 import { alertChanges, findChangesToCheck, type SectionChange } from './changesToCheck'
 import { toComparable } from './compare'
+import { orderNamesIn } from './entries'
 import { mergeWithHospital } from './merge'
 import { hasOwnChanges, newVisitOf, recordedVisitOf } from './opening'
 import {
@@ -38,7 +39,6 @@ import {
   type Draft
 } from './record'
 import { alertUncopiedPrescriptions } from './useCopy'
-import { orderNamesIn } from './words'
 
 export type OpenVisit = ReturnType<typeof useVisitRecord>
 
@@ -107,8 +107,8 @@ export function useVisitRecord() {
     M_toast(requestParams.reason)
   }
 
-  /** What the visit shows when it opens. Undefined if it couldn't be loaded, or a question was left open. */
-  async function prepareStartRecord(): Promise<ClinicVisitRecord | undefined> {
+  /** How the visit opens. Undefined if it couldn't be loaded, or a question was left open. */
+  async function prepareVisit(): Promise<Draft | undefined> {
     const rows = await loadRecord()
     if (!rows) return
     const [row] = rows
@@ -118,22 +118,20 @@ export function useVisitRecord() {
     const visitWithoutDraft = isNew
       ? newVisitOf(row, targetVisit, appointment)
       : recordedVisitOf(recordOf(row), appointment)
-    mergeBase = visitWithoutDraft
     const draft = await findDraft(visitWithoutDraft)
     // The draft must stay if the doctor has left meanwhile.
     if (page.closed) return
     if (draft) {
       if (isNew && equals(appointment.DangQianZT, 2)) {
         M_toast('已恢复上次未完成的内容')
-        mergeBase = draft
-        return draft.phoneRecord
+        return draft
       }
       if (hasOwnChanges(draft, visitWithoutDraft)) return offerDraft(draft, visitWithoutDraft)
       if (!isNew) removeDraft()
     }
-    if (!isRepeat || !row) return visitWithoutDraft.phoneRecord
+    if (!isRepeat || !row) return visitWithoutDraft
     alertUncopiedPrescriptions(row)
-    return askAboutUnpaidOrders(visitWithoutDraft.phoneRecord)
+    return { ...visitWithoutDraft, phoneRecord: await askAboutUnpaidOrders(visitWithoutDraft.phoneRecord) }
   }
 
   /** Asks before it restores a draft, because the visit may have been changed or ended elsewhere since. */
@@ -145,25 +143,25 @@ export function useVisitRecord() {
     if (buttonIndex < 0) return
     if (!buttonIndex) {
       removeDraft()
-      return visitWithoutDraft.phoneRecord
+      return visitWithoutDraft
     }
-    const { record, changes } = updateFromHospital(draft, visitWithoutDraft.before)
+    const { mergedDraft, changes } = mergeDraft(draft, visitWithoutDraft.before)
     if (changes.length) alertChanges(changes)
-    return record
+    return mergedDraft
   }
 
   /** Merges a draft with what the hospital has by now. The doctor must see what that changes before it is sent. */
-  function updateFromHospital(draft: Draft, hospitalRecord: ClinicVisitRecord) {
+  function mergeDraft(draft: Draft, hospitalRecord: ClinicVisitRecord) {
     const mergedDraft = mergeWithHospital(draft, hospitalRecord, appointment)
-    mergeBase = mergedDraft
     const changes = findChangesToCheck(draft, mergedDraft, hospitalRecord)
     for (const { name } of changes) unseenSections.add(name)
-    return { record: toComparable(mergedDraft.phoneRecord), changes }
+    return { mergedDraft: { ...mergedDraft, phoneRecord: toComparable(mergedDraft.phoneRecord) }, changes }
   }
 
-  function storeAndShowRecord(record: ClinicVisitRecord) {
+  function showDraft(draft: Draft) {
+    mergeBase = draft
     for (const name of sectionNames) {
-      storeLoadedSection(name, record[name])
+      storeLoadedSection(name, draft.phoneRecord[name])
       page.send(visitSections[name].refreshEvent)
     }
   }
@@ -172,11 +170,11 @@ export function useVisitRecord() {
     state.value = 'loading'
     // Opens the database early. If that fails, the user is told when the draft is read.
     if (!isReadOnly) openDatabase('AppDB').catch(() => {})
-    const record = await prepareStartRecord()
+    const draft = await prepareVisit()
     // By now, the storage may hold the next patient's visit.
     if (page.closed) return
-    state.value = record ? 'loaded' : 'failed'
-    if (record) storeAndShowRecord(record)
+    state.value = draft ? 'loaded' : 'failed'
+    if (draft) showDraft(draft)
   }
 
   /**
@@ -186,11 +184,11 @@ export function useVisitRecord() {
   async function refreshFromHospital(): Promise<SectionChange[] | undefined> {
     const loadedVisit = await loadHospitalVisit(appointment)
     if (!loadedVisit?.visitDetail) return loadedVisit && []
-    const { record, changes } = updateFromHospital(
+    const { mergedDraft, changes } = mergeDraft(
       { ...mergeBase, phoneRecord: readSections() },
       recordOf(loadedVisit.visitDetail)
     )
-    storeAndShowRecord(record)
+    showDraft(mergedDraft)
     storeDraft()
     return changes
   }

@@ -1,103 +1,14 @@
-import { cardsOf } from '@/kit/orders/record'
-import { isCharged } from '@/kit/visit/charged'
 import type { Section } from '@/kit/visit/visitSections'
-import type { OrderItem } from '@/kit/orders/items'
-import { asText, equals, type ServiceValue } from '@/script/serviceValue'
+import { asText, equals } from '@/script/serviceValue'
 import type {
   ClinicVisitRecord,
   OptionalFields,
   PrescriptionItem,
   PrescriptionRecord
 } from '@/script/rows/visit'
-import { certaintyOf } from '../../parts/diagnoses'
-import {
-  herbalUsageText,
-  isHerbal,
-  isVoid,
-  joinWithSlash,
-  parentLineOf,
-  usageText,
-  validLinesOf,
-  withUnit
-} from '../../parts/prescription'
-import { isSame, fieldTitles, findUnmatchedAndRemoveMatches } from './compare'
-
-const itemText = (item: OrderItem) =>
-  joinWithSlash(
-    item.XiangMuMC || item.YiLiaoMC,
-    item.BuWeiMC,
-    item.FangXiangMCXZ,
-    item.YangBenLXMC,
-    equals(item.ShuLiang, '', 1) ? '' : `数量${item.ShuLiang}`,
-    equals(item.ZiFuBL, 0) ? '自费' : '',
-    equals(item.ShiFouJZ, 1) ? '急诊' : ''
-  )
-
-/** An entry of a section. `text` is how the doctor is told of it. */
-interface SectionEntry {
-  name: ServiceValue
-  text: string
-  isPaid?: boolean
-  prescriptionId?: ServiceValue
-  /** For a solvent: the drugs that are given in it. */
-  drugNames?: ServiceValue[]
-}
-
-function entriesOfPrescription(prescription: PrescriptionRecord): SectionEntry[] {
-  const lines = validLinesOf(prescription)
-  const commonFields = { prescriptionId: prescription.ChuFangID, isPaid: isCharged(prescription) }
-  const herbalUsage = lines.length ? herbalUsageText(prescription) : ''
-  const parentLines = isHerbal(prescription) ? [] : lines.map((_, index) => parentLineOf(lines, index))
-  return [
-    { ...commonFields, name: '处方贴数', text: herbalUsage && `处方贴数 ${herbalUsage}` },
-    ...lines.map((line, index) => {
-      const parent = parentLines[index]
-      const usage = joinWithSlash(
-        usageText(line),
-        // The amount distinguishes infusions with the same solvent.
-        parent && `与${asText(parent.YaoPinMC)}${withUnit(parent.YiCiJL, parent.YiCiJLDW)}同组`,
-        equals(line.ZhuSheCS, '', 0) ? '' : `注射${line.ZhuSheCS}次`,
-        withUnit(line.ShuLiang, line.BaoZhuangDW),
-        line.YongYaoSM,
-        equals(prescription.ChuFangLB, 1) ? '' : prescription.ChuFangLBMC
-      )
-      return {
-        ...commonFields,
-        name: line.YaoPinMC,
-        text: [line.YaoPinMC, line.YaoPinGG, usage].map(asText).filter(Boolean).join(' '),
-        drugNames: lines
-          .filter((_, otherIndex) => parentLines[otherIndex] === line)
-          .map(drug => drug.YaoPinMC)
-      }
-    })
-  ]
-}
-
-/** The lines that tell the doctor of changes in sections A, M and E. What alters no line isn't shown. */
-const entryConverters: { [S in Section]?: (section: ClinicVisitRecord[S]) => SectionEntry[] } = {
-  A: diagnoses =>
-    diagnoses
-      .filter(diagnosis => !isVoid(diagnosis))
-      .map(diagnosis => ({
-        name: diagnosis.ZhenDuanMC,
-        text: joinWithSlash(diagnosis.ZhenDuanMC, certaintyOf(diagnosis), diagnosis.ZhenDuanSM)
-      })),
-  M: prescriptions => prescriptions.flatMap(entriesOfPrescription),
-  E: orders =>
-    cardsOf(orders).flatMap(({ kind, items, order }) => [
-      ...items.map(item => ({
-        name: item.XiangMuMC || item.YiLiaoMC,
-        text: itemText(item),
-        isPaid: isCharged(item)
-      })),
-      ...(kind === 'exam'
-        ? [
-            { name: '胶片费', text: equals(order.JiaoPianF, 0) ? '不收胶片费' : '' },
-            { name: '病史说明', text: order.BingShiSM ? `病史说明 ${order.BingShiSM}` : '' }
-          ]
-        : [])
-    ])
-}
+import { isHerbal, joinWithSlash, validLinesOf, withUnit } from '../../parts/prescription'
+import { entrySectionNames, isSame, fieldTitles, findUnmatchedAndRemoveMatches } from './compare'
+import { entriesOf, type SectionEntry } from './entries'
 
 const describeFieldChanges = (section: OptionalFields<string>, shownSection: OptionalFields<string>) =>
   Object.keys(fieldTitles)
@@ -110,18 +21,6 @@ const describeFieldChanges = (section: OptionalFields<string>, shownSection: Opt
 /** The `texts` that `otherTexts` lacks, or has less often. */
 export const findUnmatchedTexts = (texts: string[], otherTexts: string[]) =>
   findUnmatchedAndRemoveMatches(texts, [...otherTexts], (text, other) => text === other)
-
-const entriesOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
-  entryConverters[name]?.(section).filter(({ text }) => text) ?? []
-
-export const entryTextsOf = <S extends Section>(name: S, section: ClinicVisitRecord[S]) =>
-  entriesOf(name, section).map(({ text }) => text)
-
-export const orderNamesIn = {
-  M: ({ M }: ClinicVisitRecord) => M.flatMap(validLinesOf).map(line => asText(line.YaoPinMC)),
-  E: ({ E }: ClinicVisitRecord) =>
-    cardsOf(E).flatMap(({ items }) => items.map(item => asText(item.XiangMuMC || item.YiLiaoMC)))
-}
 
 /** What a drug can be called, from the shortest to the most exact. */
 function drugNamesOf(line: PrescriptionItem): string[] {
@@ -157,6 +56,15 @@ function infusionGroupTextsOf(
         })
     )
 }
+
+const describeGroupChanges = (
+  prescriptions: PrescriptionRecord[],
+  shownPrescriptions: PrescriptionRecord[]
+) =>
+  findUnmatchedTexts(
+    infusionGroupTextsOf(prescriptions, shownPrescriptions),
+    infusionGroupTextsOf(shownPrescriptions, prescriptions)
+  )
 
 /** Splits at spaces and slashes, but not at the slash of a fraction: "每次1/2片/口服" has two parts. */
 const usagePartsOf = (usage: string): string[] => usage.match(/(\d\/(?=\d)|[^ /])+/g) ?? []
@@ -210,6 +118,59 @@ function describeMainDiagnosis(
   return hasMainChanged ? [`主要诊断：${newMain.text}（原为${previousMain.text}）`] : []
 }
 
+/** An entry that a section has gained, and the one on the phone that gives way to it. */
+interface Gain {
+  entry: SectionEntry
+  replacedEntry?: SectionEntry
+}
+
+/** What `entry` replaces. `isNew` is true of an entry that the section lacked when it was last sent or read. */
+function findReplacedEntry(
+  entry: SectionEntry,
+  lostEntries: SectionEntry[],
+  isNew: (entry: SectionEntry) => boolean
+): SectionEntry | undefined {
+  const entriesWithSameName = lostEntries.filter(other => other.name === entry.name)
+  const similarEntries = [
+    ...entriesWithSameName.filter(other => isInSameGroup(other, entry)),
+    ...(entry.drugNames?.length ? [] : entriesWithSameName)
+  ]
+  // If the hospital has kept an entry, only something new from the doctor can have been meant to replace it.
+  return (
+    similarEntries.find(other => isNew(other) !== isNew(entry)) ??
+    (isNew(entry) ? similarEntries[0] : undefined)
+  )
+}
+
+/** Says of each gained entry what it replaces. `losses` are the lost entries that nothing replaces. */
+function pairReplacements(
+  gainedEntries: SectionEntry[],
+  lostEntries: SectionEntry[],
+  isNew: (entry: SectionEntry) => boolean
+) {
+  const losses = [...lostEntries]
+  const gains = gainedEntries.map((entry): Gain => {
+    const replacedEntry = findReplacedEntry(entry, losses, isNew)
+    if (replacedEntry) losses.splice(losses.indexOf(replacedEntry), 1)
+    return { entry, replacedEntry }
+  })
+  return { gains, losses }
+}
+
+/** The parts of the other entry's usage that `entry` lacks. */
+const differenceText = (other: SectionEntry, entry: SectionEntry) =>
+  usagePartsOf(other.text)
+    .filter(part => !usagePartsOf(entry.text).includes(part))
+    .join('/') || other.text
+
+/** For an entry that the hospital has kept, although it was changed or removed on the phone. */
+function describeKeptEntry({ entry, replacedEntry }: Gain): string {
+  const reason = entry.isPaid ? '已收费，' : ''
+  return replacedEntry
+    ? `${entry.text}（${reason}未能改为${differenceText(replacedEntry, entry)}）`
+    : `${reason}未能去掉：${entry.text}`
+}
+
 /**
  * Says what a section has gained and lost, compared with `shownSection` on the phone. Where the hospital
  * still has what is in `lastSentOrReadSection`, the text says instead that the phone's change was dropped.
@@ -220,7 +181,7 @@ export function describeChanges<S extends Section>(
   shownSection: ClinicVisitRecord[S],
   lastSentOrReadSection = shownSection
 ): string {
-  if (!entryConverters[name])
+  if (!entrySectionNames.includes(name))
     return describeFieldChanges(
       section as OptionalFields<string>,
       shownSection as OptionalFields<string>
@@ -230,56 +191,36 @@ export function describeChanges<S extends Section>(
     shownSection,
     lastSentOrReadSection
   ].map(version => entriesOf(name, version))
-  const [prescriptions, shownPrescriptions] = [section, shownSection] as PrescriptionRecord[][]
-  const changedGroupTexts =
-    name === 'M'
-      ? findUnmatchedTexts(
-          infusionGroupTextsOf(prescriptions, shownPrescriptions),
-          infusionGroupTextsOf(shownPrescriptions, prescriptions)
-        )
-      : []
-  const [removedFromPhone, removedSinceSentOrRead] = [shownEntries, lastSentOrReadEntries].map(list =>
-    findMissingEntries(list, currentEntries)
-  )
   const newEntries = [currentEntries, shownEntries].flatMap(list =>
     findNewEntries(list, lastSentOrReadEntries)
   )
+  const isNew = (entry: SectionEntry) => newEntries.includes(entry)
+  const { gains, losses } = pairReplacements(
+    findMissingEntries(currentEntries, shownEntries),
+    findMissingEntries(shownEntries, currentEntries),
+    isNew
+  )
+  const removedSinceSentOrRead = findMissingEntries(lastSentOrReadEntries, currentEntries)
 
-  const gainedTexts = findMissingEntries(currentEntries, shownEntries).map(entry => {
-    const { text, isPaid, drugNames } = entry
-    const hasSameName = (other: SectionEntry) => other.name === entry.name
-    const isSameEntry = (other: SectionEntry) => hasSameName(other) && isInSameGroup(other, entry)
-    const describeDifference = (other: SectionEntry) =>
-      usagePartsOf(other.text)
-        .filter(part => !usagePartsOf(text).includes(part))
-        .join('/') || other.text
-
-    const isKeptAtHospital = !newEntries.includes(entry)
-    const paidPrefix = isKeptAtHospital && isPaid ? '已收费，' : ''
-    const similarEntries = [
-      ...removedFromPhone.filter(isSameEntry),
-      ...(drugNames?.length ? [] : removedFromPhone.filter(hasSameName))
-    ]
-    // If the hospital has kept an entry, only something new from the doctor can have been meant to replace it.
-    const replacedEntry =
-      similarEntries.find(other => newEntries.includes(other) === isKeptAtHospital) ??
-      (isKeptAtHospital ? undefined : similarEntries[0])
-    if (replacedEntry) {
-      removedFromPhone.splice(removedFromPhone.indexOf(replacedEntry), 1)
-      return `${text}（${paidPrefix}${isKeptAtHospital ? '未能改为' : '原为'}${describeDifference(replacedEntry)}）`
-    }
-    if (isKeptAtHospital) return `${paidPrefix}未能去掉：${text}`
-    const previousEntry = removedSinceSentOrRead.find(isSameEntry)
-    if (!previousEntry) return `新增：${text}`
-    return `${shownEntries.some(isSameEntry) ? '' : '未能去掉：'}${text}（原为${describeDifference(previousEntry)}）`
-  })
-
-  const wasSentOrRead = (entry: SectionEntry) =>
-    lastSentOrReadEntries.some(other => other.name === entry.name && isInSamePrescription(other, entry))
+  function describeNewEntry({ entry, replacedEntry }: Gain): string {
+    const isSameEntry = (other: SectionEntry) => other.name === entry.name && isInSameGroup(other, entry)
+    const previousEntry = replacedEntry ?? removedSinceSentOrRead.find(isSameEntry)
+    if (!previousEntry) return `新增：${entry.text}`
+    const wasRemovedOnPhone = !replacedEntry && !shownEntries.some(isSameEntry)
+    return `${wasRemovedOnPhone ? '未能去掉：' : ''}${entry.text}（原为${differenceText(previousEntry, entry)}）`
+  }
+  function describeLoss(entry: SectionEntry): string {
+    const wasSentOrRead = lastSentOrReadEntries.some(
+      other => other.name === entry.name && isInSamePrescription(other, entry)
+    )
+    return `${wasSentOrRead ? '已去掉' : '未能加入'}：${entry.text}`
+  }
   return [
     ...(name === 'A' ? describeMainDiagnosis(currentEntries, shownEntries) : []),
-    ...gainedTexts,
-    ...changedGroupTexts,
-    ...removedFromPhone.map(entry => `${wasSentOrRead(entry) ? '已去掉' : '未能加入'}：${entry.text}`)
+    ...gains.map(gain => (isNew(gain.entry) ? describeNewEntry(gain) : describeKeptEntry(gain))),
+    ...(name === 'M'
+      ? describeGroupChanges(section as PrescriptionRecord[], shownSection as PrescriptionRecord[])
+      : []),
+    ...losses.map(describeLoss)
   ].join('\n')
 }

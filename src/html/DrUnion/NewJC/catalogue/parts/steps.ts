@@ -35,7 +35,10 @@ export const storeExamItems = (items: ExamItemInfo[]) =>
 export const openSlots = () =>
   openWindow({ page: 'html/DrUnion/NewJC/JianChaSbYyZtCxContainer', reload: true })
 
-/** A CT is booked alone; every other item goes into the basket. */
+/**
+ * Goes on after the last choice about an item. The pages before ask for a category, a body part, the item and, where it
+ * has them, its further parts and direction. A CT is booked alone; every other item goes into the basket.
+ */
 export function finishItem(page: Page, direction: { code?: ServiceValue; name?: ServiceValue } = {}): void {
   storeExamChoices({ 检查预约_检查项目方向代码: direction.code, 检查预约_检查项目方向名称: direction.name })
   const booking = currentExamBooking()

@@ -11,10 +11,13 @@ export const freeSlotCountOf = ({
 
 export type HalfDay = '上午' | '下午'
 
+/** The halves of the day with at least so many numbers. A full half has 0 numbers, one without a clinic -1. */
 const halvesWith = (slotCount: number, { SHANGWUHYSYS, XIAWUHYSYS }: ScheduleRow) =>
   (['上午', '下午'] as const).filter(
     half => (asNumber({ 上午: SHANGWUHYSYS, 下午: XIAWUHYSYS }[half]) ?? -1) >= slotCount
   )
+const freeHalvesOf = (row: ScheduleRow) => halvesWith(1, row)
+const clinicHalvesOf = (row: ScheduleRow) => halvesWith(0, row)
 
 const rowsOfDoctor = ({ YISHENGDM }: ScheduleRow, rows: ScheduleRow[]) =>
   rows.filter(row => equals(row.YISHENGDM, YISHENGDM))
@@ -26,13 +29,13 @@ const rowsOfDoctor = ({ YISHENGDM }: ScheduleRow, rows: ScheduleRow[]) =>
  */
 export function bookableHalvesOf(row: ScheduleRow, rows: ScheduleRow[]): HalfDay[] {
   const doctorRows = rowsOfDoctor(row, rows)
-  return doctorRows.length > 1 && doctorRows.some(freeSlotCountOf) ? halvesWith(1, row) : ['上午', '下午']
+  return doctorRows.length > 1 && doctorRows.some(freeSlotCountOf) ? freeHalvesOf(row) : ['上午', '下午']
 }
 
-/** Tells a doctor's morning from the afternoon where these are two rows. A full half has 0 numbers, no clinic has -1. */
+/** Tells a doctor's morning from the afternoon where these are two rows. */
 export const halfTagOf = (row: ScheduleRow, rows: ScheduleRow[]): HalfDay | undefined =>
   rowsOfDoctor(row, rows).length > 1
-    ? [halvesWith(1, row), halvesWith(0, row)].find(halves => halves.length === 1)?.[0]
+    ? [freeHalvesOf(row), clinicHalvesOf(row)].find(halves => halves.length === 1)?.[0]
     : undefined
 
 /**
