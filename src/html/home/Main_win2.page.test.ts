@@ -29,12 +29,13 @@ import {
 const { hospital, signIn, signInByHand, start, open } = await startApp()
 const noticeButton = (title: string) => screen.getByRole('button', { name: title })
 const windowNames = () => windows.map(window => window.name)
-/** Returns a notice once it has stopped moving, because simulated fingers don't wait for that. */
+/** Returns a notice once it has stopped moving and the one before it has gone. */
 async function settledNotice(title: string) {
   await expect.element(noticeButton(title)).toBeVisible()
-  await expect.poll(() => document.querySelector('.notice-enter-active')).toBeNull()
+  await expect.poll(() => document.querySelector('.notice-enter-active, .notice-leave-active')).toBeNull()
   return noticeButton(title).element()
 }
+const tapNotice = async (title: string) => userEvent.click(await settledNotice(title))
 
 const countClaims = async () => (await hospital.calls('SaveJiGuangToken')).length
 
@@ -251,7 +252,7 @@ test('a critical value opens its report, for its patient', async () => {
   storage.set('Empi', 'somebody else')
   await push('危机值推送')
   await expect.poll(() => storage.get('危机值推送')).toBe(1)
-  await noticeButton('检验危急值').click()
+  await tapNotice('检验危急值')
   await expect.poll(windowNames).toEqual(['root', 'JianYanInfo_win'])
   const { item, json, title } = windows[1].pageParam as any
   expect(JSON.parse(json)).toEqual([item])
@@ -297,8 +298,7 @@ test("a patient's second critical value stays until it is tapped, even if anothe
   notifyUser(retitledNotice)
   mailNotice.dispatchEvent(new TouchEvent('touchmove', touchAt(100)))
   await expect.poll(() => shownNotice.value?.text).toBe('24.6')
-  await settledNotice('检验危急值')
-  await noticeButton('检验危急值').click()
+  await tapNotice('检验危急值')
   await isOnTop('JianYanInfo_win')
   expect(storage.get('urgentNotices')).toEqual([lowNotice, retitledNotice])
   expect(shownNotice.value?.text).toBe('2.1')
@@ -318,7 +318,7 @@ test('a critical value that came while the app was hidden waits in the app too',
   await notifyUser({ title: '新邮件' })
   hiddenSpy.mockReturnValue(false)
   expect(phoneNotifications.map(({ title }) => title)).toEqual(['检验危急值', '新邮件'])
-  await noticeButton('检验危急值').click()
+  await tapNotice('检验危急值')
   await isOnTop('JianYanInfo_win')
   await expect.poll(() => close.mock.calls.length).toBe(1)
   expect(shownNotice.value).toBeUndefined()
@@ -349,7 +349,7 @@ test('critical values whose reports failed to load show again with their text, t
   }
   await hospital.fail('GetJianChaBGMX', { cut: true })
   await push('检查危急值推送')
-  await noticeButton('检查危急值').click()
+  await tapNotice('检查危急值')
   await expect.element(button('加载失败，点击重试')).toBeVisible()
 
   // At another hospital, people and patients may have the same numbers.
@@ -371,7 +371,7 @@ test('a critical value comes back until its report has been on the screen', asyn
   await swipeUp(16)
   const firstNotice = shownNotice.value!
   await hospital.hold('GetJianYanBGMX', 1)
-  await noticeButton('检验危急值').click()
+  await tapNotice('检验危急值')
   await shows('送检时间')
   await pressBack()
   await expect.element(unseenNotice).toBeVisible()
@@ -383,7 +383,7 @@ test('a critical value comes back until its report has been on the screen', asyn
   await unseenNotice.click()
   await shows('不代表阴性')
   notifyUser(firstNotice)
-  await noticeButton('检验危急值').click()
+  await tapNotice('检验危急值')
   await expect.poll(countResults).toBeGreaterThan(0)
   await pressBack()
   await shows('不代表阴性')
@@ -402,7 +402,7 @@ test('a critical value tapped after the sign-in has run out shows its report aft
   await expect.element(noticeButton('检验危急值')).toBeVisible()
   // Only the request for the report is rejected. If another one were, the sign-in would open before the tap.
   await hospital.fail('GetJianYanBGMX', { status: 401, body: 'Valify Token Error' })
-  await noticeButton('检验危急值').click()
+  await tapNotice('检验危急值')
   await isOnTop('Login_win')
   await hospital.endTokens()
   // The phone may end the app while the user looks for the code.
@@ -448,7 +448,7 @@ test('notifications show one after the other, a critical value first and until i
   sendEvent('resume')
   await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
-  await noticeButton('血糖危急值').click()
+  await tapNotice('血糖危急值')
   await tapByScript(noticeButton('意见反馈'))
   await expect.element(screen.getByText('您订阅的医学资讯已更新')).toBeVisible()
   expect(windowNames()).toEqual(['root', 'InPatientDetail_win', 'FeedbackContainer'])
@@ -508,25 +508,28 @@ const glucoseExtra = {
 
 test('a critical value that is notified again leads back to its own patient, with the newest results', async () => {
   await startAs(accounts.wardDoctor)
+  const getRequestedPatientIds = async () =>
+    (await hospital.calls('GetJianYanBG')).map(({ BingRenID }) => BingRenID)
+  const previousIds = await getRequestedPatientIds()
+  const expectRequestsFor = (...patientIds: string[]) =>
+    expect.poll(getRequestedPatientIds).toEqual([...previousIds, ...patientIds])
   const notifyUserOfGlucose = () => notifyUser({ title: '血糖危急值', extra: glucoseExtra, isUrgent: true })
   notifyUserOfGlucose()
-  await noticeButton('血糖危急值').click()
+  await tapNotice('血糖危急值')
   await isOnTop('InPatientDetail_win')
   const recordWindow = windows[1]
   await expect.poll(() => recordWindow.seenVersion).toBe(0)
+  await expectRequestsFor('2601001')
   const patientName = storage.get('病人姓名')
   openFurtherRecord({ BingRenID: '2601009', BingRenXM: '乙某某' })
   await expect.poll(() => storage.get('病人姓名')).toBe('乙某某')
+  await expectRequestsFor('2601001', '2601009')
 
-  const getRequestedPatientIds = async () =>
-    (await hospital.calls('GetJianYanBG')).map(({ BingRenID }) => BingRenID)
-  await expect.poll(getRequestedPatientIds).toContain('2601009')
-  const previousIds = await getRequestedPatientIds()
   notifyUserOfGlucose()
-  await noticeButton('血糖危急值').click()
+  await tapNotice('血糖危急值')
   await expect.poll(() => windows.at(-1)).toBe(recordWindow)
   expect(storage.get('病人姓名')).toBe(patientName)
-  await expect.poll(getRequestedPatientIds).toEqual([...previousIds, previousIds[0]])
+  await expectRequestsFor('2601001', '2601009', '2601001')
 })
 
 test('the text of a notification stays in the record that it has opened, until the user dismisses it', async () => {
@@ -534,14 +537,14 @@ test('the text of a notification stays in the record that it has opened, until t
   const noticeText = (value: string) => screen.getByText(`血糖危急值：${value}`)
   for (const text of ['2.1mmol/L', '24.6mmol/L']) {
     notifyUser({ title: '血糖危急值', text, extra: glucoseExtra, isUrgent: true })
-    await noticeButton('血糖危急值').click()
+    await tapNotice('血糖危急值')
     await expect.element(noticeText(text)).toBeVisible()
     await expect.poll(() => windows[1].seenVersion).toBe(windows[1].version)
   }
   await expect.element(noticeText('2.1mmol/L')).toBeVisible()
 
   await push('危急值推送')
-  await noticeButton('检验危急值').click()
+  await tapNotice('检验危急值')
   await isOnTop('JianYanInfo_win')
   await expect.element(noticeText('2.1mmol/L')).not.toBeVisible()
   expect(windows.map(window => window.noticeTexts.length)).toEqual([0, 2, 0])
@@ -570,7 +573,7 @@ test('a corrected report replaces the earlier one in its window, with its new re
     for (const extra of [labExtra, examExtra]) {
       storage.set('危机值推送', 1)
       notifyUser({ title: '检验危急值', text, extra, isUrgent: true })
-      await noticeButton('检验危急值').click()
+      await tapNotice('检验危急值')
       await expect.element(noticeButton('检验危急值')).not.toBeInTheDocument()
       await shows(result!)
       expect(storage.get('危机值推送')).toBe(extra === labExtra ? 0 : 1)
@@ -586,7 +589,7 @@ test('no message covers a critical exam whose patient can not be looked up', asy
   const previousCount = await countLookups()
   await hospital.fail('GetJianChaWJZLSList', { refuse: '系统维护中' }, 2)
   await push('检查危急值推送')
-  await noticeButton('检查危急值').click()
+  await tapNotice('检查危急值')
   await shows('患者：未注明')
   await expect.poll(countLookups).toBe(previousCount + 2)
   await untilPainted(300)
@@ -647,7 +650,7 @@ test('a question about one patient closes when a push opens another', async () =
   openRecord({ BingRenID: 'A', BingRenXM: '甲' })
   const sheetAnswerPromise = showActionSheet({ buttons: ['加入血糖管理病区'] })
   await push('血糖危急值')
-  await noticeButton('血糖危急值').click()
+  await tapNotice('血糖危急值')
   expect(await sheetAnswerPromise).toBe(-1)
 })
 
@@ -684,6 +687,6 @@ test('nothing shows or opens above the second password', async () => {
   expect([windowNames(), shownNotice.value]).toEqual([['root', 'Login_win2'], undefined])
   await screen.getByPlaceholder('请输入登录密码').fill('123456')
   await button('登录').click()
-  await noticeButton('血糖危急值').click()
+  await tapNotice('血糖危急值')
   await expect.poll(windowNames).toEqual(['root', 'ZiXunWZ_win', 'InPatientDetail_win'])
 })
