@@ -14,16 +14,16 @@ async function uploadPicture(source: string) {
   return JSON.parse(answer.TouXiangURL).TouXiangURL as string
 }
 
+function openPreview(ImageURLS: string[]) {
+  const pageParam = { frameName: '../GongYong/TuPianLL_frm', title: '文件预览', data: { ImageURLS } }
+  open('html/GongYong/Base_win', pageParam)
+}
+
 test('a preview shows the latest picture at its address, and until then the stored one with a note', async () => {
   await signIn(accounts.wardDoctor)
   const address = await uploadPicture('/icon-192.png')
   async function expectWidth(width: number) {
-    const pageParam = {
-      frameName: '../GongYong/TuPianLL_frm',
-      title: '文件预览',
-      data: { ImageURLS: [address, ...[2, 3, 4, 5].map(number => `${address}?page=${number}`)] }
-    }
-    open('html/GongYong/Base_win', pageParam)
+    openPreview([address, ...[2, 3, 4, 5].map(number => `${address}?page=${number}`)])
     await expect
       .poll(() => document.querySelector<HTMLImageElement>('.picture-pages img')?.naturalWidth)
       .toBe(width)
@@ -45,4 +45,23 @@ test('a preview shows the latest picture at its address, and until then the stor
   fetchSpy.mockRejectedValue(new TypeError('offline'))
   await expectWidth(512)
   await shows('未能获取最新图片，显示的是以前保存的')
+})
+
+test('a closed preview fetches no further pages', async () => {
+  const addresses = [1, 2, 3, 4, 5, 6].map(number => `http://documents.test/${number}.png`)
+  let answerAll = () => {}
+  const whenAnswered = new Promise<void>(resolve => (answerAll = resolve))
+  const fetchSpy = vi.spyOn(window, 'fetch').mockImplementation(async () => {
+    await whenAnswered
+    return new Response('picture')
+  })
+  onTestFinished(() => fetchSpy.mockRestore())
+  const countRequests = () => fetchSpy.mock.calls.filter(([url]) => addresses.includes(String(url))).length
+  openPreview(addresses)
+  await expect.poll(countRequests).toBe(4)
+  open('empty')
+  answerAll()
+  await expect.poll(() => isPictureStored(addresses[2])).toBe(true)
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(countRequests()).toBe(4)
 })
