@@ -5,7 +5,7 @@ import { createServer, type AddressInfo } from 'node:net'
 export const outDir = 'node_modules/.built'
 const vite = 'node_modules/vite/bin/vite.js'
 // With the test runner's own variables, this would be a build for tests.
-const env = { PATH: process.env.PATH, NO_COLOR: '1' }
+const env = { PATH: process.env.PATH, TZ: process.env.TZ, NO_COLOR: '1' }
 
 export const buildApp = () =>
   execFileSync(process.execPath, [vite, 'build', '--logLevel', 'warn', '--outDir', outDir], { env })

@@ -144,6 +144,9 @@ test('a tap on a profile that failed to load requests it again', async () => {
 test("an app that comes back to the front in a new month shows that month's workload", async () => {
   const countRequests = async () => (await hospital.calls('GetYongHuGZL')).length
   const previousCount = await countRequests()
+  // Early in a month, some figures of the local hospital are unknown.
+  const workload = { MenZhenRS: 90, ZhuYuanRS: 4, ShouShuLS: 1, MenZhenSR: 18_000, ZhuYuanSR: 40_000 }
+  await hospital.answer('GetYongHuGZL', [workload], 1)
   openProfileTab()
   await expect.poll(countRequests).toBeGreaterThan(previousCount)
   const countUnknownFigures = () => document.querySelectorAll('.my-workload .unknown').length

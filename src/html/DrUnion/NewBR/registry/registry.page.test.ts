@@ -112,11 +112,12 @@ test('a tap on 保存 right after typing the number saves the typed texts and wh
   await field('家庭地址').fill('槐荫路')
   await lookUp('99010119500101005')
   await flashes('身份证号填写有误！')
+  const yearsSince1950 = new Date().getFullYear() - 1950
   const knownPerson = {
     ShiFouCF: 0,
     BingRenXM: '王一',
     XingBie: '女',
-    NianLing: 76,
+    NianLing: yearsSince1950,
     ShouJiHao: '旧',
     JiaTingDZ: '旧'
   }
@@ -128,7 +129,7 @@ test('a tap on 保存 right after typing the number saves the typed texts and wh
   expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({
     XingMing: '王一',
     XingBie: '女',
-    NianLing: '76',
+    NianLing: String(yearsSince1950),
     ShouJiHao: '16300000004',
     JiaTingDZ: '槐荫路',
     JiuZhenKH: 'K4'
