@@ -74,7 +74,10 @@ export function withPresentAge<Row extends Pick<Partial<RegistryPatient>, 'NianL
 }
 
 /** Whether a child's identity number seems to be a parent's, with which newborns may be registered. */
-export const hasParentsNumber = ({ 患者年龄, 患者身份证号 }: AlliancePatient) =>
+export const hasParentsNumber = ({
+  患者年龄,
+  患者身份证号
+}: Pick<AlliancePatient, '患者年龄' | '患者身份证号'>) =>
   yearsIn(患者年龄) < 18 && Number(IdCard(患者身份证号, 3)) - yearsIn(患者年龄) > 11
 
 /** Adds the missing unit to "45"; "45岁" and a baby's "8月" stay. */

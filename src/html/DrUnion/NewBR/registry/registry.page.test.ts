@@ -136,6 +136,27 @@ test('a tap on 保存 right after typing the number saves the typed texts and wh
   })
 })
 
+test('a newborn registered with the number of its mother does not get her card', async () => {
+  open('html/DrUnion/NewBR/AddPatientContainer')
+  const mother = {
+    ShiFouCF: 0,
+    BingRenXM: '林一',
+    XingBie: '女',
+    NianLing: '30岁',
+    ShouJiHao: '16300000006',
+    JiaTingDZ: '槐荫路',
+    JiuZhenKH: 'K6'
+  }
+  await hospital.answer('GetBingRenXQBYSFZH', [mother], 1)
+  await lookUp('990101199501010066')
+  await expect.element(field('姓名')).toHaveValue('林一')
+  await field('姓名').fill('林小宝')
+  await field('年龄').fill('20天')
+  await tap('保存')
+  await isOnTop('root')
+  expect(await lastAsked('SaveOrUpdateBingRenXX')).toMatchObject({ XingMing: '林小宝', JiuZhenKH: '' })
+})
+
 test('a check character typed as x is looked up as X, and as x if X finds nobody', async () => {
   open('html/DrUnion/NewBR/AddPatientContainer')
   await lookUp('99010119500101007x')
